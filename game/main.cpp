@@ -12,27 +12,15 @@
 #include "game/app/startup/project_context.hpp"
 #include "game/app/startup/save_points.hpp"
 #include "game/core/json_file_storage.hpp"
-#include "game/dungeons/logic/plan/day_plan_json.hpp"
 
 static const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
 
-static void PrintHelp() {
-  fmt::print("{}  {:<20} {}\n\nSettings:\n{}", CommandLine::HelpText(), "--dungeon-plan FILE",
-             "plan a dungeon as the file says and print the plan", PlatformSettings::Help());
-}
-
-// Beside this option the others don't count.
-static const char* DungeonPlanFile(int count, char** arguments) {
-  char** option = std::find(arguments + 1, arguments + count, std::string_view("--dungeon-plan"));
-  if (option == arguments + count) return nullptr;
-  if (option + 1 == arguments + count) throw std::runtime_error("After --dungeon-plan comes FILE.");
-  return option[1];
-}
-
 int main(int count, char** arguments) try {
-  if (const char* file = DungeonPlanFile(count, arguments)) return RunDungeonPlan(file);
   auto options = CommandLine::Parse(count, arguments);
-  if (options.Help) return PrintHelp(), 0;
+  if (options.Help) {
+    fmt::print("{}\nSettings:\n{}", CommandLine::HelpText(), PlatformSettings::Help());
+    return 0;
+  }
   if (!options.Log.empty()) Log::ToFile(options.Log);
 
   auto settings = PlatformSettings::Load(options.Content / "platform.json", count, arguments);

@@ -1,15 +1,11 @@
 #include "engine/platform/preferences.hpp"
 
-#include "engine/core/guarded.hpp"
-#include "engine/platform/files.hpp"
+#include "engine/platform/read_or_put_aside.hpp"
 
 Preferences::Preferences(std::filesystem::path file) : _file(std::move(file)) {
-  auto text = Files::Read(_file);
-  if (!text) return;
-  if (!Guarded([&] {
-        for (auto& [key, value] : PlainJson::Read(*text)) _values.insert_or_assign(key, value);
-      }))
-    Guarded([&] { Files::Move(_file, _file.string() + ".damaged"); });
+  Files::ReadOrPutAside(_file, [&](const std::string& text) {
+    for (auto& [key, value] : PlainJson::Read(text)) _values.insert_or_assign(key, value);
+  });
 }
 
 int Preferences::GetInt(std::string_view key, int absent) const {

@@ -189,8 +189,11 @@ void UiEvents::Begin(Press& press, const Spot& rest) {
   event.Pressed = HandlerOf<IPointerDown>(event.Over);
   if (!event.Pressed) event.Pressed = press.Clicked;
   event.Dragged = HandlerOf<IDrag>(event.Over);
-  if (const auto control = ControlAt(event.Over.Get()); control && !TakesPress(*control, rest.Since))
+  const auto control = ControlAt(event.Over.Get());
+  if (control && !TakesPress(*control, control == _lastUsed ? 0 : rest.Since))
     event.Pressed = press.Clicked = nullptr;
+  else
+    _lastUsed = control;
   Send(event.Pressed, &IPointerDown::OnPointerDown, event);
   Send(event.Dragged, &IDragPotential::OnDragPotential, event);
 }
@@ -265,11 +268,14 @@ void UiEvents::Renew(const UiSelectable& control) {
     if (pointer->Rest.Control.Get() == &control) pointer->Rest.Since = now;
   if (_lastTap && _lastTap->Control.Get() == &control) _lastTap->Since = now;
   if (_selected == &control.Object()) _focusSince = now;
+  if (_lastUsed.Get() == &control) _lastUsed = nullptr;
 }
 
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;
-  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, control == _selected ? _focusSince : 0))) return;
+  const bool isLed = control != _selected || used == _lastUsed;
+  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, isLed ? 0 : _focusSince))) return;
+  _lastUsed = used;
   Send(control, &ISubmit::OnSubmit);
 }

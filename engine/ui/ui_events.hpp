@@ -75,6 +75,7 @@ class UiEvents : public Component {
 
   std::optional<Spot> _lastTap;  // where the next finger is likely to come down
   double _focusSince = 0;
+  Ref<UiSelectable> _lastUsed;  // whoever presses it once more means it, though it may have moved meanwhile
 
   Ref<SceneObject> _selected;
   bool _showsFocus = true;

@@ -41,6 +41,8 @@ class IContentPacks : public Entity {
   virtual void CancelAll(ContentPackPlace place) = 0;
   virtual void Delete(const std::string& packId) = 0;
 
+  virtual Task<bool> HasBundleAsync(std::string bundleName) = 0;  // the file is there, and as it was sent
+
   // The last resort, for a file that is needed now and isn't there. Whether it is now.
   virtual Task<bool> WaitForBundleAsync(std::string bundleName) = 0;
 };
@@ -66,5 +68,6 @@ class DummyContentPacks : public IContentPacks {
   void Cancel(std::span<const std::string>, ContentPackPlace) override {}
   void CancelAll(ContentPackPlace) override {}
   void Delete(const std::string&) override {}
+  Task<bool> HasBundleAsync(std::string) override { co_return false; }
   Task<bool> WaitForBundleAsync(std::string) override { co_return false; }
 };

@@ -7,20 +7,10 @@
 #include "engine/core/workers.hpp"
 #include "engine/platform/files.hpp"
 #include "game/core/crypto.hpp"
+#include "game/core/text_with_hash.hpp"
 
 namespace {
 using Path = std::filesystem::path;
-constexpr std::string_view HashMark = "hash:";
-
-// The text before the digest, none if they don't belong together. The text may hold the mark too.
-std::optional<std::string> Intact(std::optional<std::string> file) {
-  const size_t mark = file ? file->rfind(HashMark) : std::string::npos;
-  if (mark == std::string::npos) return std::nullopt;
-  const std::string_view text(file->data(), mark), hash = std::string_view(*file).substr(mark + HashMark.size());
-  if (Crypto::GetMD5Hash(text) != hash) return std::nullopt;
-  file->resize(mark);
-  return file;
-}
 
 std::string CorruptStamp() {
   const DateTime now = DateTime::UtcNow();
@@ -80,7 +70,7 @@ class JsonFileStorage::Slot {
       recovery = SaveRecovery::FromBackup;
     }
     if (!file) return {""};
-    if (auto text = Intact(std::move(file))) return {std::move(text), recovery};
+    if (auto text = TextWithHash::Intact(std::move(file))) return {std::move(text), recovery};
     return Recover();
   }
 
@@ -125,7 +115,7 @@ class JsonFileStorage::Slot {
   static void Write(const Path& file, std::string_view text) {
     Files::Writer out(file, Files::Writer::Anew);
     out.Write(text);
-    out.Write(HashMark);
+    out.Write(TextWithHash::Mark);
     out.Write(Crypto::GetMD5Hash(text));
     out.Flush();
     out.Close();
@@ -135,7 +125,7 @@ class JsonFileStorage::Slot {
     const std::string stamp = CorruptStamp();
     const Path kept = CorruptPath(_save, stamp);
     auto backup = Files::Read(_backup);
-    if (auto text = Intact(backup)) {
+    if (auto text = TextWithHash::Intact(backup)) {
       if (TryTidyUp([&] { Files::Move(_save, kept); }) && PutInPlaceOfSave(*backup))
         Log::Warning("broken save kept as {}, loaded from the backup", kept.string());
       return {std::move(text), SaveRecovery::FromBackup};
@@ -163,7 +153,7 @@ class JsonFileStorage::Slot {
   // What a crash left behind after it was written and before it took its place.
   std::optional<std::string> ReadUnfinishedSave() {
     std::optional<std::string> text;
-    Guarded([&] { text = Intact(Files::Read(_next)); });
+    Guarded([&] { text = TextWithHash::Intact(Files::Read(_next)); });
     return text;
   }
   void FinishUnfinishedSave() {
@@ -215,7 +205,8 @@ class JsonFileStorage::Slot {
   void BackUpSaveByCopy() {
     try {
       const auto file = Files::Read(_save);
-      if (Intact(file)) Files::WriteAtomically(_backup, *file);  // a damaged save never replaces its backup
+      if (TextWithHash::Intact(file))
+        Files::WriteAtomically(_backup, *file);  // a damaged save never replaces its backup
     } catch (const std::exception& error) {
       if (!std::exchange(_isBackupFailureLogged, true))
         Log::Warning("{}: the backup copy failed ({})", Id, Describe(error));

@@ -8,7 +8,7 @@ class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, p
  public:
   using NpcInteractableBase::Interact;
   void Interact(PlayerInteractor&) override {
-    if (!RepeatsHimself() || !Facade::DialogueOverlay->EndLineBefore(this)) Converse().Detach();
+    if (!RepeatsHimself() || !Facade::DialogueOverlay->EndLineBefore(this, !WantsMoreThanTalk())) Converse().Detach();
   }
   Ref<IInteractable> Interactable() override { return this; }
   LocString Name() const override { return {"Master", "Talk"}; }
@@ -24,6 +24,7 @@ class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, p
   virtual Task<> Converse() = 0;  // one line, each time he is asked
   // Nothing is left but to say the same once more: who presses on has read it, and it ends.
   virtual bool RepeatsHimself() { return false; }
+  virtual bool WantsMoreThanTalk() { return false; }  // once his line is out, a press goes on with that
   void HeroComes(PlayerInteractor&) override { _speech.HeroComes(); }
   void HeroLeaves(PlayerInteractor&) override { _speech.HeroLeaves(); }
 

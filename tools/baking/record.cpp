@@ -9,7 +9,7 @@ Record Record::From(const JsonNode& node) {
   switch (node.Kind()) {
     case JsonKind::Text: return {*node.Text()};
     case JsonKind::Bool: return {*node.Bool()};
-    case JsonKind::Number: return {*node.Number()};
+    case JsonKind::Number: return node.Int() ? Record(*node.Int()) : Record(*node.Number());
     case JsonKind::List: {
       List items;
       node.Items([&](const JsonNode& item) { items.push_back(From(item)); });
@@ -69,17 +69,17 @@ std::string Record::Line() const {
   return "{" + line + "}";
 }
 
-std::string Record::Print(size_t indent) const {
-  constexpr size_t widest = 180;
+std::string Record::Print(size_t indent, RecordForm form) const {
   std::string line = Line();
-  if (std::holds_alternative<std::string>(_value) || indent + line.size() <= widest) return line;
+  if (std::holds_alternative<std::string>(_value) || indent + line.size() <= form.Width) return line;
   const std::string start = "\n" + std::string(indent + 2, ' ');
+  const std::string end = form.EndsOnOwnLine ? "\n" + std::string(indent, ' ') : "";
   std::string text;
   if (auto* items = std::get_if<List>(&_value)) {
-    for (const Record& item : *items) text += (text.empty() ? "" : ",") + start + item.Print(indent + 2);
-    return "[" + text + "]";
+    for (const Record& item : *items) text += (text.empty() ? "" : ",") + start + item.Print(indent + 2, form);
+    return "[" + text + end + "]";
   }
   for (auto& [name, value] : std::get<Members>(_value))
-    text += fmt::format("{}{}\"{}\": {}", text.empty() ? "" : ",", start, name, value.Print(indent + 2));
-  return "{" + text + "}";
+    text += fmt::format("{}{}\"{}\": {}", text.empty() ? "" : ",", start, name, value.Print(indent + 2, form));
+  return "{" + text + end + "}";
 }

@@ -1,5 +1,6 @@
 // JSON that a tool puts together and changes before it writes it.
 #pragma once
+#include <concepts>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -7,6 +8,11 @@
 #include <vector>
 
 #include "engine/data/json_node.hpp"
+
+struct RecordForm {
+  size_t Width = 180;
+  bool EndsOnOwnLine = false;  // the bracket behind what takes several lines
+};
 
 class Record {
  public:
@@ -18,6 +24,7 @@ class Record {
   Record(const char* text) : Record(std::string_view(text)) {}
   Record(const std::string& text) : Record(std::string_view(text)) {}
   Record(double number);
+  Record(std::integral auto number) : _value(std::to_string(number)) {}
   Record(bool yes) : _value(std::string(yes ? "true" : "false")) {}
   Record(List items) : _value(std::move(items)) {}
   static Record From(const JsonNode& node);
@@ -31,7 +38,7 @@ class Record {
   std::string Text() const;  // of a text
 
   // Fits as much as it can into each line.
-  std::string Print(size_t indent = 0) const;
+  std::string Print(size_t indent = 0, RecordForm form = {}) const;
 
  private:
   std::string Line() const;

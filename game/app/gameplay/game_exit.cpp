@@ -1,8 +1,11 @@
 #include "game/app/gameplay/game_exit.hpp"
 
 #include "engine/core/application.hpp"
+#include "engine/core/log.hpp"
+#include "engine/core/wait.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/streaming/world_streamer.hpp"
+#include "game/content/packs/files/content_pack_storage.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
@@ -32,9 +35,28 @@ Task<> GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBa
 }
 
 void GameExit::ExitToMenuAtOnce() {
+  if (Facade::LoadingScreen && Facade::LoadingScreen->IsObserving(ExitToMenuLoadingName)) return;
   WindowManager::CloseAllWindows();
   const Task<> menu = WorldStreamer::LeaveFor("Menu");
   if (Facade::LoadingScreen) Facade::LoadingScreen->Observe(menu, std::string(ExitToMenuLoadingName));
+}
+
+static Task<> TellOfFailureInMenu() {
+  co_await Wait::Until({}, [] { return Scenes::Find("Menu") && Facade::LoadingScreen->IsFullHided(); });
+  co_await WindowManager::OpenOrBringToFrontWindowAsync(WindowHandlers::PlayFailed);
+}
+
+Task<> GameExit::OrToMenu(Task<> loading) {
+  try {
+    co_await loading;
+    co_return;
+  } catch (const ContentPackMissingException& error) {  // he has been asked for it, and wants to go there
+    Log::Exception(error);
+  } catch (const std::exception& error) {
+    Log::Exception(error);
+    TellOfFailureInMenu().Detach();
+  }
+  ExitToMenuAtOnce();
 }
 
 Task<> GameExit::QuitAsync() {

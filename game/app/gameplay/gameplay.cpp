@@ -3,6 +3,7 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/scene/scene.hpp"
+#include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/app/loading/preload_groups.hpp"
@@ -64,7 +65,9 @@ void Gameplay::OnCreated() {
   Created.RaiseGuarded(*this);
 }
 
-void Gameplay::OnFirstFrame() { Facade::LoadingScreen->Observe(SpawnPlayer(), "loading"); }
+void Gameplay::OnFirstFrame() {
+  Facade::LoadingScreen->Observe(GameExit::OrToMenu(OrCancelled(SpawnPlayer(), this)), "loading");
+}
 
 void Gameplay::OnDestroyed() {
   _ownStartLoads.TryCancel();
@@ -75,6 +78,7 @@ Task<> Gameplay::SpawnPlayer() {
   ++SpawnsThisSession;
   const Task<> movement = PreloadGroup("basic-movement");
   PauseStack::Pause(this);
+  SaveFixes::MigrateWaitingLoot();
   SaveFixes::MigrateItemsDropInitializers();
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
@@ -117,7 +121,7 @@ Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
   HeroProgress().RuntimeObjectStates.ClearItems();
   co_await WorldStreamer::WaitForCompletionAndClearAsync();
   MiniTeleportInteractable::Remove();
-  co_await Assets::LoadScene(SceneAddress, SceneMode::Alone).Wait();
+  co_await GameExit::OrToMenu(WithoutResult(Assets::LoadScene(SceneAddress, SceneMode::Alone).Wait()));
 }
 
 void Gameplay::Describe(Fields& f) {

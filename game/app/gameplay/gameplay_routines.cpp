@@ -5,7 +5,7 @@
 #include "game/app/gameplay/hero_animation_loader.hpp"
 #include "game/app/gameplay/save_fixes.hpp"
 #include "game/app/loading/preload_groups.hpp"
-#include "game/items/drops/fallen_loot.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/items/usable/chargeable_tool_recharger.hpp"
 #include "game/ui/kit/loading/i_loading_screen.hpp"
@@ -45,7 +45,7 @@ void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
   SaveFixes::MigrateSaves().Detach();
   ChargeableToolRecharger::CreateAll(*Object().InScene());
   TellWhenVisible().Detach();
-  FallenLoot::LayOutNear(Facade::Player).Detach();
+  WaitingLoot::LayOutNear(Facade::Player).Detach();
   HeroSpawned.RaiseGuarded(*this);
   ItemSourceAnalytics::SendDailySnapshot();
   PreloadAddressedAssetsAsync().Detach();

@@ -3,6 +3,7 @@
 #include "game/app/gameplay/mastery_refund.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/items/definitions/item_rarity.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
@@ -53,6 +54,30 @@ Ptr<ItemData> SealOfAnanke() {
   return found == Facade::Items.end() ? nullptr : *found;
 }
 }  // namespace
+
+// Older saves have a seed for each piece, under a key that tells where it waits: "CHEST/ITEM/number", "CHEST/number"
+// for the place of a set, or "fallen/ITEM/x/y/z" in decimetres.
+void SaveFixes::MigrateWaitingLoot() {
+  constexpr size_t GuidLength = 36;
+  Progress& hero = Facade::Storage->CurrentCharacterStorage().Progress;
+  for (auto& claim : hero.ObjectStates.Items()) {
+    const std::string key(claim.Key());
+    const size_t slash = key.find('/');
+    if (slash == key.npos) continue;
+    auto item = Facade::TryGetItem(key.substr(slash + 1, GuidLength));
+    for (auto& set : hero.DropSets.Items())
+      if (const auto* ofPlace = set.TryGetItem(key)) item = Facade::TryGetItem(ofPlace->State);
+    if (!item) continue;
+
+    RandomStream rolls(hero.RngSeeds[key].Seed);
+    const auto piece = WaitingLoot::Keep(hero.WaitingLoot, *RollDrop(*item, &rolls));
+    piece->Chest = Guid::Parse(key.substr(0, slash)).value_or(Guid());
+    if (int x, y, z; std::sscanf(key.c_str(), "fallen/%*36[^/]/%d/%d/%d", &x, &y, &z) == 3)
+      piece->Place = Vec3{float(x), float(y), float(z)} / 10;
+    hero.RngSeeds.Remove(key);
+    hero.ObjectStates.Remove(key);
+  }
+}
 
 void SaveFixes::MigrateItemsDropInitializers() {
   bool hasMigrated = false;

@@ -3,6 +3,7 @@
 #include "engine/core/task.hpp"
 
 namespace SaveFixes {
+void MigrateWaitingLoot();            // before any of it is laid out
 void MigrateItemsDropInitializers();  // for items that he got before their definitions had any
 Task<> MigrateSaves();
 

@@ -2,6 +2,7 @@
 #include "engine/core/task_groups.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
 #include "game/app/menu/menu.hpp"
@@ -62,7 +63,7 @@ Task<> Menu::Play() {
   }
 
   _musicPlayer->Destroy();
-  Facade::LoadingScreen->Observe(StartGame(), "starting the game");
+  Facade::LoadingScreen->Observe(GameExit::OrToMenu(StartGame()), "starting the game");
   Facade::LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");
   SoundManager::PlaySfx2D(_loadingSfx);
 }
@@ -75,6 +76,7 @@ Task<> Menu::StartGame() {
   co_await Wait::Until({}, [hero] { return !IsBeingDeleted(*hero); });
   co_await TakeNewsOf(hero);
   PauseStack::Pause(this);
+  const Finally unpause{[this] { PauseStack::TryUnpause(this); }};
   co_await WorldStreamer::WaitForCompletionAndClearAsync();
   co_await Wait::NextFrame();
 
@@ -86,5 +88,4 @@ Task<> Menu::StartGame() {
     co_await Assets::LoadScene(scene->Key(), SceneMode::Alone).Wait();
     co_await wait(0.25);
   }
-  PauseStack::TryUnpause(this);
 }

@@ -92,6 +92,9 @@ void UICharacterInfo::Refresh() {
       !Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver->IsEnabled && !IsBeingDeleted(*_character);
   _level->Object().SetActive(!isUnreadable);
   _unreadable->SetActive(isUnreadable);
+
+  const PlayerRecord& record = _character->Progress.Player;
+  _damaged->SetActive(record.ReplacesDamagedSave && record.TotalSpawnCount == 0);
 }
 
 void UICharacterInfo::OnLateFrame() {
@@ -104,6 +107,7 @@ void UICharacterInfo::OnLateFrame() {
 void UICharacterInfo::Describe(Fields& f) {
   f("level", _level, Fill::Required);
   f("unreadable", _unreadable, Fill::Required);
+  f("damaged", _damaged, Fill::Required);
   f("gold", _gold);
   f("goldContent", _goldContent);
   f("gems", _gems);

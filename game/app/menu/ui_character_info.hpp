@@ -33,7 +33,7 @@ class UICharacterInfo : public Component {
   Task<> ToggleManageOptions();
 
   Ref<UILocalizedLabel> _level, _gold, _gems;
-  Ref<SceneObject> _goldContent, _gemsContent, _manageOptions, _unreadable;
+  Ref<SceneObject> _goldContent, _gemsContent, _manageOptions, _unreadable, _damaged;
   Ref<UiButton> _manage, _delete;  // the card in the question has none
 
   Ref<CharacterStorage> _character;

@@ -54,7 +54,10 @@ Task<> ContentPackService::InitializeInternalAsync() {
   _storage = &storage;
   _manifest = manifest.value_or(ContentPackManifest());
   _transfers.Use(storage, downloader, _manifest);
-  if (manifest) DeleteUnlisted();
+  if (manifest) {
+    co_await KeepUnrecorded();
+    DeleteUnlisted();
+  }
   _keys.Clear();
   _settled.Clear();
 
@@ -198,6 +201,12 @@ Task<bool> ContentPackService::PrepareStartAsync(Guid fountain) {
     co_return co_await AnswerOf(_prompt->OfferPlayAsync(*this, {*packId}), true);
   } catch (const std::exception& error) { Log::Exception(error, this); }
   co_return true;
+}
+
+Task<bool> ContentPackService::HasBundleAsync(std::string bundleName) {
+  const auto* pack = _manifest.PackOf(bundleName);
+  if (!pack) co_return _folder->SizeOf(bundleName) >= 0;
+  co_return co_await _folder->KeepIfSoundAsync(*std::ranges::find(pack->Files, bundleName, &ContentPackFile::Name));
 }
 
 // Files of one pack that are missed at the same time lead to one question.

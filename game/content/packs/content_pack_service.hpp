@@ -34,6 +34,7 @@ class ContentPackService : public IContentPacks {
   void Cancel(std::span<const std::string> packIds, ContentPackPlace place) override;
   void CancelAll(ContentPackPlace place) override;
   void Delete(const std::string& packId) override;
+  Task<bool> HasBundleAsync(std::string bundleName) override;
   Task<bool> WaitForBundleAsync(std::string bundleName) override;
 
   Task<bool> DownloadPackAsync(std::string packId, ContentPackPlace place);
@@ -90,6 +91,7 @@ class ContentPackService : public IContentPacks {
   int64_t DoneBytes(const Download& download) const;
   void OnProgress();
   void OnFinished(const ContentPackFile& file);
+  Task<> KeepUnrecorded();
   void DeleteUnlisted();
 
   const Ref<IContentPackStorage> _folder;

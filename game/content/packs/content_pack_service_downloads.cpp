@@ -271,6 +271,13 @@ void ContentPackService::Delete(const std::string& packId) {
   Raise(packId);
 }
 
+// A damaged list of the files that were found to be sound mustn't cost the files.
+Task<> ContentPackService::KeepUnrecorded() {
+  for (const ContentPackFile& file : _manifest.AllFiles())
+    if (_storage->SizeOf(file.Name) == file.Size && !_storage->VerifiedMd5(file.Name))
+      co_await _storage->KeepIfSoundAsync(file);
+}
+
 void ContentPackService::DeleteUnlisted() {
   const auto names = _storage->Names();
   const auto unlisted =

@@ -14,11 +14,10 @@
 namespace {
 constexpr int HitsCounted = 5;
 
-struct ConsolePower : PairWeaponMechanic {
+struct ConsolePower : WeaponPower<class ConsolePowerTracker> {
   bool HasReadyPip() const override { return true; }
   bool HasCountPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
 };
 
 // Half of a swing befalls the nearest other enemy, once in ten seconds. It counts the hero's hits up to five.
@@ -53,7 +52,6 @@ class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
   PerfectBlock _block{this};
   int _hits = 0;
 };
-PairWeaponTracker& ConsolePower::AddTracker(SceneObject& owner) const { return owner.Add<ConsolePowerTracker>(); }
 
 struct ThePower final : References {
   Entity* Find(std::string_view, const TypeInfo&, DataReader&) override { return Power.Get(); }

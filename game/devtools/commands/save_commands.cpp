@@ -108,8 +108,7 @@ int CountOwned(const ItemData& item) {
   int count = InventoryExtensions::GetItemsCount(hero.Inventory, item);
   for (const InventoryItem& stored : shared.StorageMaster.Equipment.Items()) count += stored.DataGuid == item.Guid();
   count += CountInLetters(shared.PlayerCache.Mail, guid) + CountInLetters(hero.Mail, guid);
-  for (auto& state : hero.Progress.ObjectStates.Items())  // what waits beside chests that he has opened
-    count += state.Key().find("/" + guid + "/") != std::string_view::npos;
+  for (auto& waiting : hero.Progress.WaitingLoot.Items()) count += waiting.DataGuid == item.Guid();
   return count;
 }
 

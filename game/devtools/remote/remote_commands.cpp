@@ -211,7 +211,8 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
 }
 
 Task<std::string> RemoteCommands::DoAsync(std::string command) {
-  return RunCommandAsync({_currentId.value_or("step"), std::move(command)});
+  if (IsPress(command)) co_await LookAsync();
+  co_return co_await RunCommandAsync({_currentId.value_or("step"), std::move(command)});
 }
 
 Task<std::string> RemoteCommands::SettleAsync(std::string id, Settling::Expectation expectation) {

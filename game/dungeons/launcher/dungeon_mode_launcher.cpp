@@ -54,10 +54,10 @@ Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef
   const auto entry = Make<StageEntry>(stage, token);
   try {
     if (!co_await entry->Run(player).Quiet()) co_return nullptr;
-  } catch (
-      const std::exception&) {  // a room that isn't on this device, say: nobody may be left in a stage that isn't there
-    Exit(RunEndReason::Abandoned).Detach();
-    throw;
+  } catch (const std::exception& error) {  // a room that isn't on this device, say
+    Log::Exception(error);
+    Exit(RunEndReason::Abandoned).Detach();  // nobody may be left in a stage that isn't there
+    throw Cancelled{};
   }
   KeepGoldOfTheDead(*Facade::Player);
   FogVolumeSystem::SetDefault(stage->Fog());

@@ -7,12 +7,10 @@
 #include "game/core/random_picks.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
 #include "game/dungeons/logic/run/loot_throw.hpp"
-#include "game/economy/chests/kept_loot.hpp"
 #include "game/economy/shop/donate_chest_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
 #include "game/items/drops/item_drop_set.hpp"
-#include "game/items/drops/loot_claim.hpp"
-#include "game/items/drops/roll_drop.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
@@ -26,7 +24,7 @@
 
 namespace {
 using Definitions = std::vector<Ptr<ItemData>>;
-using Claims = std::vector<LootClaim>;
+using WaitingLoot::Pieces;
 
 bool IsFirstTime(ObjectStates<>& given, const Guid& chest) {
   auto& wasGiven = given[chest].State;
@@ -37,14 +35,6 @@ bool IsFirstTime(ObjectStates<>& given, const Guid& chest) {
 
 std::string SetPlace(const Guid& chest, int index) { return fmt::format("{}/{}", chest.ToString(), index); }
 
-// Nothing, if the place has given its piece already.
-LootClaim TakeFromSet(const ItemDropSet& set, const std::string& place, RandomStream& picks) {
-  if (set.HasTaken(place)) return {};
-  const LootClaim claim{set.TryTake(place, &picks), place};
-  if (claim.Item) claim.Grant();
-  return claim;
-}
-
 // Draws from the lists, and lets the items out one after the other.
 class Emptying : public Shared {
  public:
@@ -53,15 +43,11 @@ class Emptying : public Shared {
   }
 
   Task<> Run() {
-    if (_drop.Contents) {
-      if (_drop.Contents->IsUndrawn) co_await Fill();
-      co_await LayOut();
-    } else if (_drop.OnlyUnclaimed) {
-      for (auto& claim : UnclaimedOf(ItemClaims())) co_await DropPaced(claim, _drop.ItemOrigin);
-      for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
-    } else {
+    if (IsFilling()) co_await Fill();
+    if (_drop.Contents || _drop.OnlyUnclaimed)
+      co_await LayOut(TakeUp());
+    else
       co_await Draw();
-    }
   }
 
  private:
@@ -78,11 +64,23 @@ class Emptying : public Shared {
   }
   bool IsFilling() const { return _drop.Contents && _drop.Contents->IsUndrawn; }
 
-  Task<> LayOut() {
-    for (auto& thing : KeptLoot::NotLying(*_drop.Contents)) {
+  // What waits for the hero here. A set's pieces fall after all others.
+  Pieces TakeUp(bool alsoOfSet = true) const {
+    auto isMeant = [&](const WaitingPiece& piece) {
+      return (_drop.Contents || piece.Chest == _drop.ChestGuid) && (alsoOfSet || !IsOfSet(piece));
+    };
+    auto& ofWorld = Facade::Storage->CurrentCharacterStorage().Progress.WaitingLoot;
+    return WaitingLoot::TakeUp(_drop.Contents ? _drop.Contents->Things : ofWorld, *this, isMeant);
+  }
+  bool IsOfSet(const WaitingPiece& piece) const {
+    return _loot.DropSet && _loot.DropSet->State().IsTaken(piece.DataGuid);
+  }
+
+  Task<> LayOut(Pieces pieces) {
+    for (auto& piece : pieces) {
       if (_unloaded.Cancelled()) co_return;
       const Task<> pause = Pace();
-      Release(co_await KeptLoot::Drop(_drop.Contents, thing, Jittered(_drop.ItemOrigin), _drop.InScene, HowItFalls()));
+      Release(co_await WaitingLoot::Drop(piece, Jittered(_drop.ItemOrigin), _drop.InScene, HowItFalls()));
       co_await pause;
     }
   }
@@ -96,23 +94,22 @@ class Emptying : public Shared {
     SharedProgress& given = Facade::Storage->SharedStorage->Progress;
     const bool dropsOneOf = DropsThisTime(_loot.DropOneOfOnlyOnce, given.ChestOneOfDropped);
     const bool dropsEachOf = DropsThisTime(_loot.DropEachOfOnlyOnce, given.ChestEachOfDropped);
-    const Claims guaranteed = IsOnce(_loot.DropItemsOnlyOnce) ? UnclaimedOf(ItemClaims()) : ItemClaims();
+    const Pieces once = TakeUp(false), ofSet = TakeUp();
+    const Definitions items = IsOnce(_loot.DropItemsOnlyOnce) ? Definitions() : _loot.Items;
     const Definitions oneOf = dropsOneOf ? PickOneOf(picks) : Definitions();
     const Definitions eachOf = dropsEachOf ? PickEachOf(picks) : Definitions();
     Task<DonateChestData::Rewards> rewards;
     if (_loot.ChestSettings)
-      rewards = _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf(guaranteed, {&oneOf, &eachOf}));
+      rewards =
+          _loot.ChestSettings->GenerateRewards(Level(), settingsStream, StylesOf(once, {&items, &oneOf, &eachOf}));
 
-    for (auto& claim : guaranteed) co_await DropPaced(claim, _drop.ItemOrigin);
-    for (auto& item : oneOf) co_await DropPaced({item}, _drop.ItemOrigin);
-    for (auto& item : eachOf) co_await DropPaced({item}, Jittered(_drop.ItemOrigin));
-    for (auto& claim : UnclaimedOf(SetClaims())) co_await DropPaced(claim, Jittered(_drop.ItemOrigin));
-    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index) {
-      const std::string place = SetPlace(_drop.ChestGuid, index);
-      co_await DropPaced(
-          IsFilling() ? LootClaim{_loot.DropSet->TryTake(place, &picks)} : TakeFromSet(*_loot.DropSet, place, picks),
-          Jittered(_drop.ItemOrigin));
-    }
+    co_await LayOut(once);
+    for (auto& item : items) co_await DropPaced(item, _drop.ItemOrigin);
+    for (auto& item : oneOf) co_await DropPaced(item, _drop.ItemOrigin);
+    for (auto& item : eachOf) co_await DropPaced(item, Jittered(_drop.ItemOrigin));
+    co_await LayOut(ofSet);
+    for (int index = 0; IsFilling() && _loot.DropSet && index < _loot.DropSetCount; ++index)
+      co_await DropPaced(_loot.DropSet->TryTake(SetPlace(_drop.ChestGuid, index), &picks), _drop.ItemOrigin);
     for (auto& item : _drop.AdditionalItems) co_await DropPiece(item, Jittered(_drop.ExtraOrigin));
     if (!rewards) co_return;
     const auto rolled = co_await rewards;
@@ -132,19 +129,6 @@ class Emptying : public Shared {
   bool IsOnce(bool onlyOnce) const { return onlyOnce && !_drop.Contents; }
   bool DropsThisTime(bool onlyOnce, ObjectStates<>& given) const {
     return !IsOnce(onlyOnce) || IsFirstTime(given, _drop.ChestGuid);
-  }
-
-  Claims ItemClaims() const { return LootClaim::ForItems(_drop.ChestGuid, _loot.Items); }
-  Claims SetClaims() const {
-    Claims claims;
-    for (int index = 0; _loot.DropSet && index < _loot.DropSetCount; ++index)
-      if (const std::string place = SetPlace(_drop.ChestGuid, index); _loot.DropSet->HasTaken(place))
-        claims.push_back({_loot.DropSet->TryTake(place), place});
-    return claims;
-  }
-  static Claims UnclaimedOf(Claims claims) {
-    std::erase_if(claims, [](const LootClaim& claim) { return !claim.IsWaiting(); });
-    return claims;
   }
 
   static void AddCopies(Definitions& to, const Ptr<ItemData>& item, int count) {
@@ -168,12 +152,12 @@ class Emptying : public Shared {
   }
 
   // The tiers of the equipment that the chest gives anyway: they count against those of the random gear.
-  DropSetting::Styles StylesOf(const Claims& claims, std::initializer_list<const Definitions*> lists) const {
+  DropSetting::Styles StylesOf(const Pieces& pieces, std::initializer_list<const Definitions*> lists) const {
     DropSetting::Styles styles;
     auto add = [&](const Ptr<ItemData>& item) {
       if (item.As<EquipmentData>()) styles.push_back(item->StyleOverride());
     };
-    for (auto& claim : claims) add(claim.Item);
+    for (auto& piece : pieces) add(Facade::TryGetItem(piece->DataGuid));
     for (auto* list : lists) std::ranges::for_each(*list, add);
     for (auto& item : _drop.AdditionalItems)
       if (item->Data<EquipmentData>()) styles.push_back(item->ItemStyle());
@@ -185,19 +169,19 @@ class Emptying : public Shared {
 
   Task<> DropPiece(Ptr<ItemDataAsInventoryItem> piece, Vec3 from) {
     if (IsFilling())
-      KeptLoot::Keep(*_drop.Contents, *piece);
+      WaitingLoot::Keep(_drop.Contents->Things, *piece);
     else
       Release(co_await ItemData::DropItem(piece, from, _drop.InScene));
   }
 
-  Task<> DropPaced(LootClaim claim, Vec3 from) {
-    if (!claim.Item) co_return;
+  Task<> DropPaced(Ptr<ItemData> item, Vec3 from) {
+    if (!item) co_return;
     if (IsFilling()) {
-      KeptLoot::Keep(*_drop.Contents, *RollDrop(*claim.Item));
+      WaitingLoot::Keep(_drop.Contents->Things, *RollDrop(*item));
       co_return;
     }
     const Task<> pause = Pace();
-    Release(co_await LootClaim::Drop(claim, from, _drop.InScene, HowItFalls()));
+    Release(co_await item->DropItem(from, _drop.InScene));
     co_await pause;
   }
 
@@ -242,13 +226,18 @@ Task<> ChestDrop::Run(ChestDrop drop) {
 }
 
 void ChestLoot::GrantOnceItems(const Guid& chest) const {
+  auto grant = [&](const Ptr<ItemData>& item) {
+    if (item) WaitingLoot::Grant(*item)->Chest = chest;
+  };
   if (DropSet) {
     RandomStream picks = PersistedRng::Take(fmt::format("{}/{}/set", PersistedRng::DomainLootChest, chest.ToString()));
-    for (int index = 0; index < DropSetCount; ++index) TakeFromSet(*DropSet, SetPlace(chest, index), picks);
+    for (int index = 0; index < DropSetCount; ++index)
+      if (const std::string place = SetPlace(chest, index); !DropSet->HasTaken(place))
+        grant(DropSet->TryTake(place, &picks));
   }
   if (!DropItemsOnlyOnce || Items.empty()) return;
-  if (!IsFirstTime(Facade::Storage->SharedStorage->Progress.ChestGuaranteeDropped, chest)) return;
-  for (auto& claim : LootClaim::ForItems(chest, Items)) claim.Grant();
+  if (IsFirstTime(Facade::Storage->SharedStorage->Progress.ChestGuaranteeDropped, chest))
+    std::ranges::for_each(Items, grant);
 }
 
 LootSpiral::LootSpiral(float spread) : _spread(spread), _throwAngle(Random::Value() * 2 * Pi) {}

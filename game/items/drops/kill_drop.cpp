@@ -7,14 +7,17 @@
 #include "game/core/random_picks.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
-#include "game/items/drops/fallen_loot.hpp"
 #include "game/items/drops/item_drop_set.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/save/schema/random/persisted_rng.hpp"
 
 REGISTER_TYPE(KillDrop);
+
+// Equipment that is certain comes from those who die only once.
+static bool IsLasting(const Ptr<ItemData>& item) { return bool(item.As<EquipmentData>()); }
 
 void KillDrop::OnCreated() {
   if (!_health) _health = Find<Health>();
@@ -39,31 +42,29 @@ Task<> KillDrop::DropLootAt(Vec3 basePosition, float randomizeRadius, Ref<Scene>
   if (auto ai = Find<AI>(); ai && ai->DropsNothing) co_return;
   const Ring ring{basePosition, randomizeRadius, scene};
 
-  const std::vector<LootClaim> lasting = ClaimLasting(basePosition);
+  const auto lasting = GrantLasting(basePosition);
+  auto next = lasting.begin();
 
   const DropProbability one = RandomOrDefault(_oneOf, [](const DropProbability& entry) { return entry.Weight; });
-  if (one.Reward) co_await Drop({one.Reward}, one.Count.GetRandomInt(), ring);
+  if (one.Reward) co_await Drop(one.Reward, one.Count.GetRandomInt(), ring);
   for (auto& each : _eachOf)
     if (each.Reward && ProbabilitiesUtils::DoExperiment(each.Probability))
-      co_await Drop({each.Reward}, each.Count.GetRandomInt(), ring);
-  for (auto& claim : lasting) co_await Drop(claim, 1, ring);
+      co_await Drop(each.Reward, each.Count.GetRandomInt(), ring);
+  for (auto& item : _guaranteed)
+    if (IsLasting(item))
+      co_await Drop(*next++, ring);
+    else
+      co_await Drop(item, 1, ring);
+  while (next != lasting.end()) co_await Drop(*next++, ring);
 }
 
-// All in the frame of the death, so that no save has the one without the other. Equipment that is certain comes from
-// those who die only once.
-std::vector<LootClaim> KillDrop::ClaimLasting(Vec3 place) {
-  std::vector<LootClaim> claims;
-  auto claim = [&](const Ptr<ItemData>& item) {
-    claims.push_back(FallenLoot::Claim(item, place));
-    claims.back().BroughtBy(*this);
-  };
-  for (auto& item : _guaranteed)
-    if (item.As<EquipmentData>())
-      claim(item);
-    else
-      claims.push_back({item});
-  if (_dropSet || !_randomDropSets.empty()) std::ranges::for_each(TakeFromSets(), claim);
-  return claims;
+// All in the frame of the death, so that no save has the one without the other.
+std::vector<Ptr<WaitingPiece>> KillDrop::GrantLasting(Vec3 place) {
+  std::vector<Ptr<WaitingPiece>> pieces;
+  auto grant = [&](const Ptr<ItemData>& item) { pieces.push_back(WaitingLoot::GrantFallen(*item, place, *this)); };
+  std::ranges::for_each(_guaranteed | std::views::filter(&IsLasting), grant);
+  if (_dropSet || !_randomDropSets.empty()) std::ranges::for_each(TakeFromSets(), grant);
+  return pieces;
 }
 
 // With a stream of the save, so that reloading and killing again changes nothing.
@@ -83,12 +84,20 @@ std::vector<Ptr<ItemData>> KillDrop::TakeFromSets() {
   return taken;
 }
 
-Task<> KillDrop::Drop(LootClaim claim, int count, Ring ring) {
+Vec3 KillDrop::Ring::AnySpot() const {
+  return Centre + Quat::AngleAxis(float(Random::Int(0, 360)), Vec3::Up) * Vec3::Forward * Radius;
+}
+
+Task<> KillDrop::Drop(Ptr<ItemData> item, int count, Ring ring) {
   for (int i = 0; i < count; ++i) {
-    const Vec3 way = Quat::AngleAxis(float(Random::Int(0, 360)), Vec3::Up) * Vec3::Forward;
-    const auto pickUp = co_await LootClaim::Drop(claim, ring.Centre + way * ring.Radius, ring.InScene);
+    const auto pickUp = co_await item->DropItem(ring.AnySpot(), ring.InScene);
     pickUp->WithSource(ItemSource::Enemy, Object().Name);
   }
+}
+
+Task<> KillDrop::Drop(Ptr<WaitingPiece> piece, Ring ring) {
+  const auto pickUp = co_await WaitingLoot::Drop(piece, ring.AnySpot(), ring.InScene);
+  pickUp->WithSource(ItemSource::Enemy, Object().Name);
 }
 
 void KillDrop::Describe(Fields& f) {

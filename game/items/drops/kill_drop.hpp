@@ -12,7 +12,7 @@ class ItemData;
 class ItemDropSet;
 class ItemDropSetRandomDrop;
 class Scene;
-struct LootClaim;
+struct WaitingPiece;
 
 class KillDrop : public Component, public ISpawnedInitializer {
  public:
@@ -50,10 +50,12 @@ class KillDrop : public Component, public ISpawnedInitializer {
     Vec3 Centre;
     float Radius;
     Ref<Scene> InScene;
+    Vec3 AnySpot() const;
   };
-  std::vector<LootClaim> ClaimLasting(Vec3 place);  // what falls once, with all else that is certain
+  std::vector<Ptr<WaitingPiece>> GrantLasting(Vec3 place);  // what falls once
   std::vector<Ptr<ItemData>> TakeFromSets();
-  Task<> Drop(LootClaim claim, int count, Ring ring);
+  Task<> Drop(Ptr<ItemData> item, int count, Ring ring);
+  Task<> Drop(Ptr<WaitingPiece> piece, Ring ring);
 
   Ref<Health> _health;
   std::vector<Ptr<ItemData>> _guaranteed;

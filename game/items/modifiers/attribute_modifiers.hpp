@@ -1,59 +1,58 @@
 // Modifiers that make their wearer more: stronger, quicker, harder to kill.
 #pragma once
-#include "game/items/modifiers/stat_mod.hpp"
+#include "game/items/modifiers/rolled_stats.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 
-class Mod_Dexterity : public StatMod<TotalDexterityModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Dexterity"; }
-};
-class Mod_Endurance : public StatMod<TotalEnduranceModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Endurance"; }
-};
-class Mod_Intelligence : public StatMod<TotalIntelligenceModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Intelligence"; }
-};
-class Mod_Stamina : public StatMod<TotalStaminaModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Stamina"; }
-};
-class Mod_Strength : public StatMod<TotalStrengthModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Strength"; }
-};
-class Mod_Vitality : public StatMod<TotalVitalityModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total Vitality"; }
-};
-
-class Mod_Health : public OMod {
- public:
-  void Describe(Fields& f) override;
-
+// Raises one stat, whose class of modification is T, by an amount and by a percentage.
+template <class T> class StatMod : public RolledStats<2, OMod> {
  protected:
-  void InitializeNewModifierInternal(IInventoryItem&, Modifier& thisModifier, RandomStream* rnd,
-                                     const Curve* rndRemap) const override;
-  void CollectModificationsInternal(IInventoryItem&, Modifier& thisModifier,
-                                    ModificationList& modifications) const override;
-  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier& thisModifier) const override;
+  explicit StatMod(std::string_view name)
+      : RolledStats({{"_addFlat", Add<T>, name, Formatting::Int}, {"_addPercent", Add<T>, name, Formatting::Percent}}) {
+  }
+};
+struct Mod_Dexterity : StatMod<TotalDexterityModification> {
+  Mod_Dexterity() : StatMod("Total Dexterity") {}
+};
+struct Mod_Endurance : StatMod<TotalEnduranceModification> {
+  Mod_Endurance() : StatMod("Total Endurance") {}
+};
+struct Mod_Intelligence : StatMod<TotalIntelligenceModification> {
+  Mod_Intelligence() : StatMod("Total Intelligence") {}
+};
+struct Mod_Stamina : StatMod<TotalStaminaModification> {
+  Mod_Stamina() : StatMod("Total Stamina") {}
+};
+struct Mod_Strength : StatMod<TotalStrengthModification> {
+  Mod_Strength() : StatMod("Total Strength") {}
+};
+struct Mod_Vitality : StatMod<TotalVitalityModification> {
+  Mod_Vitality() : StatMod("Total Vitality") {}
+};
 
- private:
-  RangedFloat _addHealth, _healthPercentage = 1;  // a factor
-  RangedFloat _regenPerSec, _regenPerSecPercentage;
+struct Mod_Health : RolledStats<4, OMod> {
+  Mod_Health();
 };
 
 // For stats that are shares themselves: the amount shows as a percentage, and the percentage as the share that results.
 template <class T> class ShareStatMod : public StatMod<T> {
-  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier& thisModifier) const override {
+ protected:
+  using StatMod<T>::StatMod;
+
+ private:
+  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier& entry) const override {
     using Base = ItemModifierBase;
-    const std::string_view stat = this->TotalStatLocalizedKey();
+    const auto& [flat, percent] = this->_stats;
     std::vector<LocString> lines;
-    Base::AddLine(lines, stat, Base::Rolled(thisModifier, this->FlatKey), Base::Formatting::Percent);
-    if (const float percent = Base::Rolled(thisModifier, this->PercentKey); percent != 0)
+    Base::AddLine(lines, flat.Name, Base::Rolled(entry, flat.Key), Base::Formatting::Percent);
+    if (const float share = Base::Rolled(entry, percent.Key); share != 0)
       lines.push_back(
-          Base::PositiveNegativeStat(stat, percent + 1, Base::GodStatIf::Positive, Base::Formatting::Percent, false));
+          Base::PositiveNegativeStat(percent.Name, share + 1, percent.Good, Base::Formatting::Percent, false));
     return lines;
   }
 };
-class Mod_ArmourEfficiency : public ShareStatMod<TotalArmourEfficiencyModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total ArmourEfficiency"; }
+struct Mod_ArmourEfficiency : ShareStatMod<TotalArmourEfficiencyModification> {
+  Mod_ArmourEfficiency() : ShareStatMod("Total ArmourEfficiency") {}
 };
-class Mod_ShootAccuracy : public ShareStatMod<TotalShootAccuracyModification> {
-  std::string_view TotalStatLocalizedKey() const override { return "Total ShootAccuracy"; }
+struct Mod_ShootAccuracy : ShareStatMod<TotalShootAccuracyModification> {
+  Mod_ShootAccuracy() : ShareStatMod("Total ShootAccuracy") {}
 };

@@ -8,11 +8,6 @@ REGISTER_TYPE(Mod_Mana);
 REGISTER_TYPE(Mod_EnergyShield);
 
 namespace {
-constexpr std::string_view ManaFlat = "_addMana", ManaPercent = "_manaPercentage", ManaRegen = "_regenPerSec",
-                           ManaRegenPercent = "_regenPerSecPercentage";
-constexpr std::string_view ShieldFlat = "_addShieldFlat", ShieldPercent = "_addShieldPercent",
-                           ShieldRegen = "_addRegentPerSecond";
-
 // At least `among` flags, of which `chosen` are set, in a random order. Saved seeds rely on just these draws.
 std::vector<std::pair<float, bool>> ShuffledFlags(int chosen, int among, RandomStream* rnd) {
   std::vector<std::pair<float, bool>> flags;
@@ -22,71 +17,31 @@ std::vector<std::pair<float, bool>> ShuffledFlags(int chosen, int among, RandomS
 }
 }  // namespace
 
-void Mod_Mana::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry, RandomStream* rnd,
-                                             const Curve* remap) const {
-  Roll(entry, ManaFlat, _addMana, rnd, remap);
-  Roll(entry, ManaPercent, _manaPercentage, rnd, remap);
-  Roll(entry, ManaRegen, _regenPerSec, rnd, remap);
-  Roll(entry, ManaRegenPercent, _regenPerSecPercentage, rnd, remap);
-}
+Mod_Mana::Mod_Mana()
+    : RolledStats(
+          {{"_addMana", Add<TotalManaModification>, "Total Mana", Formatting::Int},
+           {"_manaPercentage", Add<TotalManaModification>, "Total Mana", Formatting::Percent},
+           {"_regenPerSec", Add<ManaRegenerationModification>, "Mana Regen Per Sec", Formatting::Float},
+           {"_regenPerSecPercentage", Add<ManaRegenerationModification>, "Mana Regen Per Sec", Formatting::Percent}}) {}
 
-void Mod_Mana::CollectModificationsInternal(IInventoryItem&, Modifier& entry, ModificationList& list) const {
-  list.Add<TotalManaModification>(Modification::Plain(Rolled(entry, ManaFlat)));
-  list.Add<TotalManaModification>(Modification::Percent(Rolled(entry, ManaPercent)));
-  list.Add<ManaRegenerationModification>(Modification::Plain(Rolled(entry, ManaRegen)));
-  list.Add<ManaRegenerationModification>(Modification::Percent(Rolled(entry, ManaRegenPercent)));
-}
-
-std::vector<LocString> Mod_Mana::GetLocalizedStatsInternal(IInventoryItem&, Modifier& entry) const {
-  std::vector<LocString> lines;
-  AddLine(lines, "Total Mana", Rolled(entry, ManaFlat), Formatting::Int);
-  AddLine(lines, "Total Mana", Rolled(entry, ManaPercent), Formatting::Percent);
-  AddLine(lines, "Mana Regen Per Sec", Rolled(entry, ManaRegen), Formatting::Float);
-  AddLine(lines, "Mana Regen Per Sec", Rolled(entry, ManaRegenPercent), Formatting::Percent);
-  return lines;
-}
-
-void Mod_Mana::Describe(Fields& f) {
-  ItemModifierBase::Describe(f);
-  f("addMana", _addMana);
-  f("manaPercentage", _manaPercentage);
-  f("regenPerSec", _regenPerSec);
-  f("regenPerSecPercentage", _regenPerSecPercentage);
-}
+Mod_EnergyShield::Mod_EnergyShield()
+    : RolledStats({{"_addShieldFlat", Add<TotalEnergyShieldModification>, "Energy Shield", Formatting::Int},
+                   {"_addShieldPercent", Add<TotalEnergyShieldModification>, "Energy Shield", Formatting::Percent},
+                   {"_addRegentPerSecond", Add<EnergyShieldRegenerationModification>, "Energy Shield Regen Per Sec",
+                    Formatting::Float}}) {}
 
 void Mod_EnergyShield::InitializeNewModifierInternal(IInventoryItem&, Modifier& entry, RandomStream* rnd,
                                                      const Curve* remap) const {
-  const std::pair<std::string_view, RangedFloat> stats[] = {
-      {ShieldFlat, _addShieldFlat}, {ShieldPercent, _addShieldPercent}, {ShieldRegen, _addRegentPerSecond}};
   const int count = RandomExtensions::Range(rnd, 1, _maxModsCount + 1);
-  const auto flags = ShuffledFlags(count, int(std::size(stats)), rnd);
-  for (size_t i = 0; i < std::size(stats); ++i) {
-    const auto [key, range] = stats[i];
+  const auto flags = ShuffledFlags(count, int(_stats.size()), rnd);
+  for (size_t i = 0; i < _stats.size(); ++i)
     if (flags[i].second)
-      Roll(entry, key, range, rnd, remap);
+      Roll(entry, _stats[i].Key, _stats[i].Range, rnd, remap);
     else
-      entry[key] = 0;
-  }
-}
-
-void Mod_EnergyShield::CollectModificationsInternal(IInventoryItem&, Modifier& entry, ModificationList& list) const {
-  list.Add<TotalEnergyShieldModification>(Modification::Plain(Rolled(entry, ShieldFlat)));
-  list.Add<TotalEnergyShieldModification>(Modification::Percent(Rolled(entry, ShieldPercent)));
-  list.Add<EnergyShieldRegenerationModification>(Modification::Plain(Rolled(entry, ShieldRegen)));
-}
-
-std::vector<LocString> Mod_EnergyShield::GetLocalizedStatsInternal(IInventoryItem&, Modifier& entry) const {
-  std::vector<LocString> lines;
-  AddLine(lines, "Energy Shield", Rolled(entry, ShieldFlat), Formatting::Int);
-  AddLine(lines, "Energy Shield", Rolled(entry, ShieldPercent), Formatting::Percent);
-  AddLine(lines, "Energy Shield Regen Per Sec", Rolled(entry, ShieldRegen), Formatting::Float);
-  return lines;
+      entry[_stats[i].Key] = 0;
 }
 
 void Mod_EnergyShield::Describe(Fields& f) {
-  UMod::Describe(f);
+  RolledStats::Describe(f);
   f("maxModsCount", _maxModsCount);
-  f("addShieldFlat", _addShieldFlat);
-  f("addShieldPercent", _addShieldPercent);
-  f("addRegentPerSecond", _addRegentPerSecond);
 }

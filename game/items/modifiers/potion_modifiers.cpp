@@ -9,51 +9,22 @@ REGISTER_TYPE(Mod_LevelUp_HealthPotion);
 
 namespace {
 constexpr int HealPerLevel = 5;
-using GoodIf = ItemModifierBase::GodStatIf;
 
-template <class T> void Add(ModificationList& list, Modification modification) { list.Add<T>(modification); }
-
-struct PotionValue {
-  std::string_view Key;  // in the save; in files without the underscore
-  void (*AddTo)(ModificationList&, Modification);
-  ModValueType ValueType;
-  std::string_view StatName;
-  GoodIf Good;
-};
-constexpr auto Plain = ModValueType::PlainValue, Percent = ModValueType::PercentFromBase;
-constexpr PotionValue Values[] = {
-    {"_addInstantRegen", Add<PotionInstantRegenModification>, Plain, "Instant Heal", GoodIf::Positive},
-    {"_addInstantRegenPercent", Add<PotionInstantRegenModification>, Percent, "Instant Heal", GoodIf::Positive},
-    {"_addRegenPerDuration", Add<PotionRegenPerDurationModification>, Plain, "Heal Per Duration", GoodIf::Positive},
-    {"_addRegenPerDurationPercent", Add<PotionRegenPerDurationModification>, Percent, "Heal Per Duration",
-     GoodIf::Positive},
-    {"_addDuration", Add<PotionRegenDurationModification>, Plain, "Duration", GoodIf::Negative},
-    {"_addDurationPercent", Add<PotionRegenDurationModification>, Percent, "Duration", GoodIf::Negative}};
+template <class T> void AddUnlessNone(ModificationList& list, Modification change) {
+  if (change.Value != 0) list.Add<T>(change);
+}
+constexpr auto AtOnce = &AddUnlessNone<PotionInstantRegenModification>,
+               OverTime = &AddUnlessNone<PotionRegenPerDurationModification>,
+               Duration = &AddUnlessNone<PotionRegenDurationModification>;
 }  // namespace
 
-void Mod_PotionBase::InitializeNewModifierInternal(IInventoryItem&, Modifier& thisModifier, RandomStream* rnd,
-                                                   const Curve* rndRemap) const {
-  for (size_t i = 0; i < _ranges.size(); ++i) Roll(thisModifier, Values[i].Key, _ranges[i], rnd, rndRemap);
-}
-
-void Mod_PotionBase::CollectModificationsInternal(IInventoryItem&, Modifier& thisModifier,
-                                                  ModificationList& modifications) const {
-  for (auto& one : Values)
-    if (const float value = Rolled(thisModifier, one.Key); value != 0) one.AddTo(modifications, {one.ValueType, value});
-}
-
-std::vector<LocString> Mod_PotionBase::GetLocalizedStatsInternal(IInventoryItem&, Modifier& thisModifier) const {
-  std::vector<LocString> lines;
-  for (auto& one : Values)
-    AddLine(lines, one.StatName, Rolled(thisModifier, one.Key),
-            one.ValueType == Plain ? Formatting::Float : Formatting::Percent, one.Good);
-  return lines;
-}
-
-void Mod_PotionBase::Describe(Fields& f) {
-  ItemModifierBase::Describe(f);
-  for (size_t i = 0; i < _ranges.size(); ++i) f(Values[i].Key.substr(1), _ranges[i]);
-}
+Mod_PotionBase::Mod_PotionBase()
+    : RolledStats({{"_addInstantRegen", AtOnce, "Instant Heal", Formatting::Float},
+                   {"_addInstantRegenPercent", AtOnce, "Instant Heal", Formatting::Percent},
+                   {"_addRegenPerDuration", OverTime, "Heal Per Duration", Formatting::Float},
+                   {"_addRegenPerDurationPercent", OverTime, "Heal Per Duration", Formatting::Percent},
+                   {"_addDuration", Duration, "Duration", Formatting::Float, 0, GodStatIf::Negative},
+                   {"_addDurationPercent", Duration, "Duration", Formatting::Percent, 0, GodStatIf::Negative}}) {}
 
 int Mod_LevelUp_HealthPotion::CalculateInstantHealAmount(const IInventoryItem& item, int addExpPreview) const {
   return HealPerLevel * LevelsGained(item, addExpPreview);

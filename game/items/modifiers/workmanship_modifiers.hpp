@@ -1,7 +1,7 @@
 // How well a piece is made: its edge, its weight and how long it lasts. Their ranges are factors; 1 changes nothing.
 #pragma once
-#include "game/core/ranged_float.hpp"
-#include "game/items/modifiers/item_modifier_base.hpp"
+#include "game/items/modifiers/rolled_stats.hpp"
+#include "game/items/views/i_inventory_item.hpp"
 
 // A modifier that work at the anvil can give.
 class ICraftingBaseModifier {
@@ -12,44 +12,32 @@ class ICraftingBaseModifier {
   virtual void SetupCraftingGrade(IInventoryItem& inventoryItem, Factor randomizedLerpFactorProvider) const = 0;
 };
 
-class Mod_Sharpness : public BMod, public ICraftingBaseModifier {
+template <size_t N> class Workmanship : public RolledStats<N, BMod>, public ICraftingBaseModifier {
  public:
-  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
-  void Describe(Fields& f) override;
+  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override {
+    for (const RolledStat& stat : this->_stats) {
+      const float value = stat.Range.Lerp(Clamp01(factor()));
+      if (const auto modifiers = item.Modifiers()) (*modifiers)[this->Guid()][stat.Key] = value;
+    }
+  }
 
  protected:
-  void InitializeNewModifierInternal(IInventoryItem&, Modifier&, RandomStream*, const Curve*) const override;
-  void CollectModificationsInternal(IInventoryItem&, Modifier&, ModificationList&) const override;
-  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier&) const override;
+  using RolledStats<N, BMod>::RolledStats;
+};
 
- private:
-  RangedFloat _sliceDamagePercentage = 1, _pierceDamagePercentage = 1;
+struct Mod_Sharpness : Workmanship<2> {
+  Mod_Sharpness();
 };
 
 // A heavier piece costs more stamina, and hits a little harder.
-class Mod_Weight : public BMod, public ICraftingBaseModifier {
+class Mod_Weight : public Workmanship<1> {
  public:
-  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
-  void Describe(Fields& f) override;
+  Mod_Weight();
 
  protected:
-  void InitializeNewModifierInternal(IInventoryItem&, Modifier&, RandomStream*, const Curve*) const override;
-  void CollectModificationsInternal(IInventoryItem&, Modifier&, ModificationList&) const override;
-
- private:
-  RangedFloat _weightPercentage = 1;
+  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier&) const override { return {}; }
 };
 
-class Mod_Durability : public BMod, public ICraftingBaseModifier {
- public:
-  void SetupCraftingGrade(IInventoryItem& item, Factor factor) const override;
-  void Describe(Fields& f) override;
-
- protected:
-  void InitializeNewModifierInternal(IInventoryItem&, Modifier&, RandomStream*, const Curve*) const override;
-  void CollectModificationsInternal(IInventoryItem&, Modifier&, ModificationList&) const override;
-  std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier&) const override;
-
- private:
-  RangedFloat _durabilityPercentage = 1;
+struct Mod_Durability : Workmanship<1> {
+  Mod_Durability();
 };

@@ -40,8 +40,8 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
   Color _popupColor = MechanicWords::Gold;
 };
 
-// Powers that need more than their two lines derive a tracker from it, by DamageBonusTrackerOf. Whatever that overrides
-// calls this class's too.
+// Powers that need more than their two lines are a `WeaponPower<class TheirTracker, PairWeaponDamageBonus>`, and derive
+// that tracker from DamageBonusTrackerOf. Whatever it overrides calls this class's too.
 //
 // It scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get
 // the same answer, whatever the first of them has changed.

@@ -19,7 +19,7 @@ enum class MechanicMark : int32_t {  // how enemies are marked for whom a power 
 // Its work is done by a tracker of its own class, one for each asset.
 class PairWeaponMechanic : public UniqueMechanic {
  public:
-  virtual PairWeaponTracker& AddTracker(SceneObject& owner) const = 0;  // `return owner.Add<WebTracker>();`
+  virtual PairWeaponTracker& AddTracker(SceneObject& hero) const = 0;  // WeaponPower says which
   std::vector<Name> LocalizationKeys() const override = 0;
 
   // Pips that are there whenever a carrier is in hand, and not only once the tracker shows them.
@@ -67,4 +67,10 @@ class PairWeaponMechanic : public UniqueMechanic {
 
  private:
   Ptr<Template> _markTemplate;
+};
+
+// `class UM_Harvest : public WeaponPower<class HarvestTracker>`. It is registered below its tracker; others load it.
+template <class Tracker, class Kind = PairWeaponMechanic> class WeaponPower : public Kind {
+ public:
+  PairWeaponTracker& AddTracker(SceneObject& hero) const override { return hero.Add<Tracker>(); }
 };

@@ -38,6 +38,7 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
   }
 
   // What the ring is worth is the hero's at once, so nothing that happens to the line can cost it him.
+  bool WantsMoreThanTalk() override { return WhatRemains().ReturnTheRing.IsActive(); }
   Task<> Converse() override {
     Items received;
     if (WhatRemains().ReturnTheRing.IsActive()) received = co_await AskForTheRing();

@@ -31,6 +31,7 @@ class Npc_Soldier_Zenon : public StoryNpc, public ISpawnedInitializer {
   TalkList& NextList() override { return _inCamp ? _entryEnd : _entries; }
   Task<> Converse() override;
   bool RepeatsHimself() override { return _inCamp || IsBleeding() || StoryNpc::RepeatsHimself(); }
+  bool WantsMoreThanTalk() override { return !_inCamp && IsBleeding(); }
   static bool IsHealPotion(IInventoryItem& item) { return bool(item.Data<HealPotionData>()); }
   static bool IsSpare(IInventoryItem& item) { return !ItemFlags::IsEquipped(item); }
   static Task<> AskForPotion();

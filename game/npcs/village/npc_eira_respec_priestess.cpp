@@ -24,6 +24,7 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
 
   TalkList& NextList() override { return MasteryData::Followed().empty() ? _entriesUnavailable : _entriesEnter; }
 
+  bool WantsMoreThanTalk() override { return true; }
   bool RepeatsHimself() override { return true; }  // who presses on wants what comes after the greeting
 
   Task<> Converse() override {

@@ -109,6 +109,7 @@ Task<> PlayerAttacker::HitStop(float seconds) {
 }
 
 void PlayerAttacker::RecoilFromEnvironment(Ref<Weapon> weapon) {
+  if (weapon) EndSwing(*weapon);  // what stands before the wall is struck all the same
   KnockBack(weapon);
   if (_last.Weapon) _last.Weapon->ResetAnimation();
 }

@@ -6,6 +6,7 @@
 #include "game/masteries/mastery_active_skill_data.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/player/attack/player_attacker.hpp"
+#include "game/player/climbing/player_climber.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_mana.hpp"
@@ -13,6 +14,11 @@
 #include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
+// Who climbs, pulls or carries would let go for a skill.
+bool AreHandsFull(const PlayerMover& mover) {
+  return mover.Climber().IsClimbing() || mover.Pulling.IsActive() || mover.Carrying.IsActive();
+}
+
 bool AreArmsBusy(CharacterAnimator& animator) { return animator.IsLocked() && !animator.IsLayerLocked(); }
 
 Task<bool> ArmsAreFree(Ref<CharacterAnimator> animator, double within) {
@@ -38,7 +44,7 @@ void PlayerSkillBase::Activate(SceneObject& owner) {
     Refuse(LocString("Master", "Not enough mana", price, player.ManaPool().Value()));
     return;
   }
-  if (!MasteryTargeting::IsAble(player)) {
+  if (!MasteryTargeting::IsAble(player) || AreHandsFull(player.Mover())) {
     Refuse();
     return;
   }

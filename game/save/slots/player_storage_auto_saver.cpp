@@ -5,6 +5,7 @@
 #include "engine/core/wait.hpp"
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/shared/shared_storage.hpp"
+#include "game/save/schema/storage.hpp"
 #include "game/save/schema/unsaved_play_time.hpp"
 #include "game/save/slots/joint_saves.hpp"
 #include "game/save/slots/save_check_analytics.hpp"
@@ -80,6 +81,7 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
     Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
   }
   ReportRecovery(recovery);
+  if (recovery == SaveRecovery::StartedEmpty) NoteDamage();
   RestartPlayTime();
   if (_dirty) ScheduleSave();
   Subscribe();
@@ -90,6 +92,13 @@ void PlayerStorageAutoSaver::ReportRecovery(SaveRecovery recovery) const {
   const char* result = recovery == SaveRecovery::FromBackup ? Check::LocalBackupUsed : Check::LocalCorrupt;
   Log::Warning("{}: the local save file was broken ({}). auto save stays on", Id(), result);
   Check::Report({Id(), result, Check::PhaseBoot, ""});
+}
+
+void PlayerStorageAutoSaver::NoteDamage() {
+  const auto hero = As<CharacterStorage>(_tree.Get());
+  if (!hero) return;
+  hero->Progress.Player.ReplacesDamagedSave = true;
+  _dirty = true;  // the player may only look at him in a later launch
 }
 
 void PlayerStorageAutoSaver::ScheduleSave() {

@@ -41,6 +41,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
  private:
   void FinishLoading(const std::string& failure, SaveRecovery recovery);
   void ReportRecovery(SaveRecovery recovery) const;
+  void NoteDamage();
   void OnTreeOverridden(PropertiesContainer& tree);
   void Subscribe();
   void OnChanged();

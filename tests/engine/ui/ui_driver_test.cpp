@@ -26,6 +26,7 @@ struct GalleryUseTest : testing::TestWithParam<UiDriver::By> {
   UiDriver driver{GetParam()};
   const ContentExcerpt content = ContentExcerpt::OfSampleWindows();
   GalleryUseTest() {
+    UiEvents::SecondsToSee = 0;  // the player has seen all that a test makes
     Localisation::Load("content/strings");
     for (auto& problem : content.Problems) ADD_FAILURE() << problem;
     Assets::Spawn("Gallery").Detach();

@@ -9,6 +9,7 @@
 #include "game/save/slots/storage_facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
+#include "game/ui/kit/windows/window_handlers.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "tests/game/support/whole_game_test.hpp"
 #include "tests/support/failing_disk.hpp"
@@ -189,4 +190,39 @@ TEST_F(OverASlowCloud, TheChoiceAmongTheHeroesIsLeftAtOnceAndPlayedOn) {
   Finish(Menu::PressPlay());
   AwaitWorld();
   Step(120);  // the cloud answers at last, and the heroes of the menu have gone
+}
+
+namespace {
+struct WithoutOneFile : AssetProvider {
+  explicit WithoutOneFile(std::string_view file) : _file(file) { Assets::SetProvider(this); }
+  ~WithoutOneFile() override { Assets::SetProvider(nullptr); }
+  Task<std::string> Bring(std::string file) override {
+    if (file == _file) throw std::runtime_error("damaged");
+    co_return Assets::PathOf(file);
+  }
+  std::exception_ptr CannotWait(const AssetInfo&) override { return nullptr; }
+
+ private:
+  const std::string_view _file;
+};
+}  // namespace
+
+TEST_F(WholeGameTest, WhoseWorldCantBeLoadedIsBackInTheMenuAndToldSo) {
+  BootToMenu();
+  auto isTold = [] { return bool(WindowManager::FindOpen(WindowHandlers::PlayFailed)); };
+  for (auto file : {"scenes/boot.json", "scenes/start.json", "world/triggers.json", "world/beach.json"}) {
+    SCOPED_TRACE(file);
+    {
+      const WithoutOneFile damaged(file);
+      Finish(Menu::PressPlay());
+      ASSERT_TRUE(StepUntil(isTold, 30));
+      EXPECT_TRUE(Menu::IsOpen());
+      EXPECT_FALSE(TakeErrors().empty());
+    }
+    AwaitMenu();
+    WindowManager::CloseAllWindows();
+    EXPECT_TRUE(StepUntil([&] { return !isTold(); }, 1));
+  }
+  Finish(Menu::PressPlay());
+  AwaitWorld();
 }

@@ -5,10 +5,9 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/drops/drop_condition.hpp"
 #include "game/items/drops/drop_initializer.hpp"
-#include "game/items/drops/fallen_loot.hpp"
 #include "game/items/drops/item_drop_set.hpp"
 #include "game/items/drops/kill_drop.hpp"
-#include "game/items/drops/loot_claim.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -118,21 +117,31 @@ TEST_F(ItemDrops, ADropLandsInTheSceneOfTheGroundBelow) {
   }
 }
 
-TEST_F(ItemDrops, WhatWaitsToBeTakenFallsAsTheSamePieceEachTime) {
+TEST_F(ItemDrops, WhatWaitsToBeTakenFallsAsTheSamePieceUntilHeHasIt) {
   Define<RingData>("Ring", R"({"dropPrefab": "Model-CopperRing", "rarity": "Rarity-Ring-2"})");
   const auto any = Define<RingData>("Any", R"({"dropPrefab": "Model-CopperRing", "randomDrop": ["Ring"]})");
-  auto fall = [&](const LootClaim& claim) {
-    const auto pickUp = Finish(LootClaim::Drop(claim, {}, &Scenes::Active()));
-    const auto piece = pickUp->Item();
-    pickUp->Object().DestroyNow();
-    return fmt::format("{} {}", piece->Durability()->Value(), fmt::join(Read(piece->LocalizedStats()), ", "));
+  const WaitingPieces& loot = HeroSave().Progress.WaitingLoot;
+  auto takeUp = [&] { return WaitingLoot::TakeUp(loot, Scenes::Active(), [](auto&) { return true; }); };
+  auto textOf = [](InteractablePickUp& pickUp) {
+    return fmt::format("{} {}", pickUp.Item()->Durability()->Value(),
+                       fmt::join(Read(pickUp.Item()->LocalizedStats()), ", "));
   };
-  const LootClaim first{any, "chest/1"}, second{any, "chest/2"};
-  first.Grant();
-  second.Grant();
-  const auto piece = fall(first);
-  EXPECT_NE(fall(second), piece);
-  EXPECT_EQ(fall(first), piece) << "to come back makes it no better";
+  const auto first = WaitingLoot::Grant(*any), second = WaitingLoot::GrantFallen(*any, Vec3::Up, Scenes::Active());
+  EXPECT_EQ(takeUp(), WaitingLoot::Pieces{first}) << "the other one is about to fall";
+
+  const auto pickUp = Finish(WaitingLoot::Drop(first, {}, &Scenes::Active()));
+  const auto other = Finish(WaitingLoot::Drop(second, {}, &Scenes::Active()));
+  const std::string piece = textOf(*pickUp);
+  EXPECT_NE(textOf(*other), piece);
+  pickUp->Object().DestroyNow();
+  EXPECT_EQ(takeUp(), WaitingLoot::Pieces{first});
+  const auto again = Finish(WaitingLoot::Drop(first, {}, &Scenes::Active()));
+  EXPECT_EQ(textOf(*again), piece) << "to come back makes it no better";
+
+  again->Interacted.Raise();
+  again->Object().DestroyNow();
+  other->Object().DestroyNow();
+  EXPECT_EQ(takeUp(), WaitingLoot::Pieces{second});
 }
 
 TEST_F(ItemDrops, WhatHasLainThereBeforeIsBackWithoutASound) {
@@ -144,15 +153,6 @@ TEST_F(ItemDrops, WhatHasLainThereBeforeIsBackWithoutASound) {
   };
   EXPECT_EQ(soundsOf(Fall::Silent), 0);
   EXPECT_EQ(soundsOf(Fall::Heard), 1);
-}
-
-TEST_F(ItemDrops, OfEqualPiecesThatFellAtOnePlaceEachWaitsForItself) {
-  const auto ring = Define<RingData>("Ring", R"({"dropPrefab": "Model-CopperRing", "rarity": "Rarity-Ring-2"})");
-  const LootClaim first = FallenLoot::Claim(ring, Vec3::Up), second = FallenLoot::Claim(ring, Vec3::Up);
-  const auto pickUp = Finish(LootClaim::Drop(first, {}, &Scenes::Active()));
-  pickUp->Interacted.Raise();
-  EXPECT_FALSE(first.IsGranted());
-  EXPECT_TRUE(second.IsWaiting());
 }
 
 TEST_F(ItemDrops, EquipmentIsRolledAsAskedAndARandomRingNeverLandsAsItself) {

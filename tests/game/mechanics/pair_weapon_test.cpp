@@ -15,7 +15,7 @@
 
 namespace {
 // The example of game/mechanics/README.md, as it stands there.
-class UM_Harvest : public PairWeaponMechanic {
+class UM_Harvest : public WeaponPower<class HarvestTracker> {
  public:
   float Share = 0.5f, Cooldown = 3;
 
@@ -24,7 +24,6 @@ class UM_Harvest : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line("harvest", Percent(Share), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("share", Share);
@@ -46,7 +45,6 @@ class HarvestTracker : public PairWeaponTrackerOf<UM_Harvest> {
   }
   std::unique_ptr<HitDamageLog> _log;
 };
-PairWeaponTracker& UM_Harvest::AddTracker(SceneObject& owner) const { return owner.Add<HarvestTracker>(); }
 
 // The first blow against somebody who is well hurts twice as much.
 struct Greeting : PairWeaponDamageBonus {

@@ -15,7 +15,7 @@ Task<std::string> ContentPackAssetBundleProvider::Bring(std::string file) {
   const auto bundle = BundleOf(file);
   if (!bundle) co_return Assets::PathOf(file);
   const std::filesystem::path path = ContentPackFolder::Root() / *bundle;
-  if (exists(path)) co_return path.string();
+  if (exists(path) && co_await _packs->HasBundleAsync(*bundle)) co_return path.string();
   const bool isBack = co_await _packs->WaitForBundleAsync(*bundle);
   if (!isBack || !exists(path)) throw ContentPackMissingException(path.string() + " is not downloaded");
   co_return path.string();

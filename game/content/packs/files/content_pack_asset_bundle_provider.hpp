@@ -1,5 +1,5 @@
-// Lets the assets of packs be loaded from where the packs lie. A file that has vanished is waited for: the player is
-// asked whether to fetch its pack again.
+// Lets the assets of packs be loaded from where the packs lie. A file that has vanished, or is damaged, is waited
+// for: the player is asked whether to fetch its pack again.
 #pragma once
 #include "engine/assets/assets.hpp"
 

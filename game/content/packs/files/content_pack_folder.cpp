@@ -6,8 +6,8 @@
 #include "engine/core/start_up.hpp"
 #include "engine/core/workers.hpp"
 #include "engine/platform/codec.hpp"
-#include "engine/platform/files.hpp"
 #include "engine/platform/platform_host.hpp"
+#include "engine/platform/read_or_put_aside.hpp"
 #include "game/content/packs/content_pack_plan.hpp"
 #include "game/content/packs/files/content_pack_device.hpp"
 #include "game/services/facade.hpp"
@@ -77,7 +77,9 @@ ContentPackFolder::Index& ContentPackFolder::Verified() {
 
 void ContentPackFolder::LoadIndex(Index& index) const {
   const fs::path file = Folder() / IndexName;
-  std::istringstream text(Files::Read(file).value_or(""));
+  std::string list;
+  Files::ReadOrPutAside(file, [&](std::string text) { list = std::move(text); });
+  std::istringstream text(list);
   int lines = 0;
   for (std::string line; std::getline(text, line); ++lines) {
     const size_t blank = line.find(' ');
@@ -86,7 +88,8 @@ void ContentPackFolder::LoadIndex(Index& index) const {
   index.RemoveIf([&](const std::string& name, const std::string&) { return !fs::exists(Folder() / name); });
 
   constexpr int MostStaleLines = 100;
-  if (index.Count() + MostStaleLines >= lines) return;
+  const bool isTorn = !list.empty() && !list.ends_with('\n');  // the next line would be lost too
+  if (!isTorn && index.Count() + MostStaleLines >= lines) return;
   std::string live;
   for (const auto& [name, md5] : index) live += IndexLine(name, md5);
   Files::WriteAtomically(file, live);
@@ -114,6 +117,7 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
       Files::Remove(part);
       return;
     }
+    if (fs::is_directory(finished)) fs::remove_all(finished);
     fs::rename(part, finished);  // also over an older one
     Files::Append(index, line);
   });
@@ -126,7 +130,33 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
   co_return isWanted;
 }
 
+// Each file once a launch, however many wait for it.
+Task<bool> ContentPackFolder::KeepIfSoundAsync(ContentPackFile file) {
+  if (const Task<bool>* known = _checks.Find(file.Name)) return *known;
+  const Task<bool> check = CheckAsync(file);
+  _checks[file.Name] = check;
+  return check;
+}
+
+Task<bool> ContentPackFolder::CheckAsync(ContentPackFile file) {
+  std::string md5;
+  try {
+    md5 = co_await Codec::Md5HexOfFile(Folder() / file.Name);
+  } catch (const std::exception& error) { Log::Warning("ContentPackFolder: {}", error.what()); }
+  if (!IsSameMd5(md5, file.Md5)) {
+    Log::Warning("ContentPackFolder: {} is damaged", file.Name);
+    Guarded(this, [&] { Delete(file.Name); });
+    co_return false;
+  }
+  if (VerifiedMd5(file.Name) != md5) {  // the list itself was damaged
+    Verified()[file.Name] = md5;
+    Guarded(this, [&] { Files::Append(Folder() / IndexName, IndexLine(file.Name, md5)); });
+  }
+  co_return true;
+}
+
 void ContentPackFolder::Delete(const std::string& name) {
+  _checks.Remove(name);
   Verified().Remove(name);
   _committed.Remove(name);
   Files::Remove(Folder() / name);

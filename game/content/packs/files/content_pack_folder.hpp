@@ -20,6 +20,7 @@ class ContentPackFolder : public IContentPackStorage {
   std::filesystem::path PartPath(const std::string& name) override;
   std::vector<std::string> Names() const override;
   Task<bool> CommitAsync(ContentPackFile file) override;
+  Task<bool> KeepIfSoundAsync(ContentPackFile file) override;
   void Delete(const std::string& name) override;
   int64_t FreeBytes() const override;
 
@@ -27,8 +28,10 @@ class ContentPackFolder : public IContentPackStorage {
   using Index = Table<std::string, std::string>;  // the MD5 of each name
   Index& Verified();
   void LoadIndex(Index& index) const;
+  Task<bool> CheckAsync(ContentPackFile file);
 
   std::optional<std::filesystem::path> _folder;
   std::optional<Index> _verified;
-  Table<std::string, bool> _committed;  // now, unless they are deleted meanwhile
+  Table<std::string, Task<bool>> _checks;  // of this launch
+  Table<std::string, bool> _committed;     // now, unless they are deleted meanwhile
 };

@@ -41,6 +41,7 @@ class ContentPackSimulatedStorage : public IContentPackStorage {
   std::filesystem::path PartPath(const std::string& name) override { return name; }
   std::vector<std::string> Names() const override;
   Task<bool> CommitAsync(ContentPackFile file) override;
+  Task<bool> KeepIfSoundAsync(ContentPackFile file) override { co_return SizeOf(file.Name) >= 0; }
   void Delete(const std::string& name) override;
   int64_t FreeBytes() const override;
   void Write(const std::string& name, int64_t size) { _parts[name] = size; }

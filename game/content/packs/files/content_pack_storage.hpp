@@ -18,6 +18,7 @@ class IContentPackStorage : public Entity {
   virtual std::filesystem::path PartPath(const std::string& name) = 0;  // what is written there can be committed
   virtual std::vector<std::string> Names() const = 0;                   // of parts too
   virtual Task<bool> CommitAsync(ContentPackFile file) = 0;             // false: the part isn't this file
+  virtual Task<bool> KeepIfSoundAsync(ContentPackFile file) = 0;        // else it is deleted
   virtual void Delete(const std::string& name) = 0;
   virtual int64_t FreeBytes() const = 0;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/data/types.hpp"
 #include "game/enemies/bosses/general/skeleton_boss_spawn_point.hpp"
+#include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/player/player.hpp"
@@ -78,8 +79,10 @@ Task<> SkeletonGeneralAsBoss::Appear() {
   TellOfGeneral();
 }
 
-// Those whom he has called fall with him.
+// Those whom he has called fall with him, and who is still on his way doesn't come.
 Task<> SkeletonGeneralAsBoss::Win() {
+  for (const auto spawner : FindAllBelow<AsyncObjectSpawner>())
+    if (!spawner->SpawnedInstance) spawner->Object().Destroy();
   for (const auto health : FindAllBelow<Health>()) Guarded(this, [&] { health->Kill(); });
   StateKilled() = true;
   LastCampOfTheExplorers& quest = Facade::QuestsManager->Quests().LastCampOfTheExplorers;

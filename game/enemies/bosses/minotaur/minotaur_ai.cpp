@@ -11,7 +11,7 @@
 #include "game/enemies/bosses/minotaur/minotaur_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/definitions/item_data.hpp"
-#include "game/items/drops/fallen_loot.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
@@ -176,15 +176,12 @@ void MinotaurAI::OnDeath(const DamageTakenEventArgs& death) {
   _mover->SetEnabled(false);
   _agent->SetEnabled(false);
   for (const Ref<SceneObject>& one : _disableOnDeath) one->SetActive(false);
-  for (const Ptr<ItemData>& item : _dropOnDeath) {
-    const LootClaim claim = FallenLoot::Claim(item, Tf().Position() + Vec3::Up);
-    claim.BroughtBy(*this);
-    DropOnDeath(claim).Detach();
-  }
+  for (const Ptr<ItemData>& item : _dropOnDeath)
+    DropOnDeath(WaitingLoot::GrantFallen(*item, Tf().Position() + Vec3::Up, *this)).Detach();
   BossController::OnDeath(death);
 }
 
-Task<> MinotaurAI::DropOnDeath(LootClaim claim) {
-  const auto dropped = co_await LootClaim::Drop(claim, Tf().Position() + Vec3::Up, Object().InScene());
+Task<> MinotaurAI::DropOnDeath(Ptr<WaitingPiece> piece) {
+  const auto dropped = co_await WaitingLoot::Drop(piece, Tf().Position() + Vec3::Up, Object().InScene());
   dropped->WithSource(ItemSource::Boss, "Minotaur");
 }

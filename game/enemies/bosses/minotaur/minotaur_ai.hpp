@@ -10,7 +10,7 @@ class ImpulseSource;
 class ItemData;
 class ParticleSystem;
 class SwingTrail;
-struct LootClaim;
+struct WaitingPiece;
 
 // A wall hurts him, so the hero's best weapon is where he stands. In passing he breaks what only bosses can break.
 class MinotaurAI : public BossController, public IDamager {
@@ -37,7 +37,7 @@ class MinotaurAI : public BossController, public IDamager {
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void OnAnimationEvent(const AnimationEvent& event);
   void OnDeath(const DamageTakenEventArgs& death) override;
-  Task<> DropOnDeath(LootClaim claim);
+  Task<> DropOnDeath(Ptr<WaitingPiece> piece);
 
   Task<> CheckForDestructibles();
   Ref<SceneObject> DestructibleInReach();

@@ -31,7 +31,7 @@ void OrniskraAI::Flight::TakeOff() {
 }
 
 bool OrniskraAI::Flight::IsHeldBack() const {
-  constexpr double MostSeconds = 25;
+  constexpr double MostSeconds = 6;
   return Time::Now() > _tookOffAt + MostSeconds;
 }
 

@@ -18,8 +18,6 @@
 #include "game/player/skills/thrown_weapon.hpp"
 #include "game/player/skills/weapons_away.hpp"
 
-REGISTER_TYPE(UM_AmazonSagarides_AmazonsThrow);
-
 void UM_AmazonSagarides_AmazonsThrow::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("throwRange", ThrowRange);
@@ -63,7 +61,6 @@ std::vector<DamagePair> UM_AmazonSagarides_AmazonsThrow::DamageOf(std::span<cons
   return thrown;
 }
 
-namespace {
 class ThrowTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_AmazonsThrow> {
  public:
   void OnFrame() override {
@@ -175,8 +172,4 @@ class ThrowTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_AmazonsThrow>
   double _nextCheck = 0;
   bool _canThrow = false;
 };
-}  // namespace
-
-PairWeaponTracker& UM_AmazonSagarides_AmazonsThrow::AddTracker(SceneObject& owner) const {
-  return owner.Add<ThrowTracker>();
-}
+REGISTER_TYPE(UM_AmazonSagarides_AmazonsThrow);

@@ -7,7 +7,7 @@
 
 struct ThrownAxeTag {};  // on all hits of a thrown axe
 
-class UM_AmazonSagarides_AmazonsThrow : public PairWeaponMechanic, public IHandsInReach {
+class UM_AmazonSagarides_AmazonsThrow : public WeaponPower<class ThrowTracker>, public IHandsInReach {
  public:
   static constexpr Name TooltipKey = "sagarides-amazons-throw", PopupTextKey = "sagarides-amazons-throw-popup";
 
@@ -55,6 +55,5 @@ class UM_AmazonSagarides_AmazonsThrow : public PairWeaponMechanic, public IHands
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(ThrowRange), Number(AwayTime), Number(Reach))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

@@ -19,7 +19,8 @@
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/interaction/interactable_indicator.hpp"
 
-class UM_AmazonSagarides_RustedEdge : public PairWeaponMechanic {
+namespace {
+class UM_AmazonSagarides_RustedEdge : public WeaponPower<class RustTracker> {
  public:
   static constexpr Name TooltipKey = "sagarides-rusted-edge", PopupTextKey = "sagarides-rusted-edge-popup";
 
@@ -34,7 +35,6 @@ class UM_AmazonSagarides_RustedEdge : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, HitsToKnockOut)}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("hitsToKnockOut", HitsToKnockOut);
@@ -58,9 +58,7 @@ class UM_AmazonSagarides_RustedEdge : public PairWeaponMechanic {
            FollowUpHits::CountsAsHit(*hit.ValidationArgs);
   }
 };
-REGISTER_TYPE(UM_AmazonSagarides_RustedEdge);
 
-namespace {
 class RustTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_RustedEdge> {
  public:
   void OnLateFrame() override { ShowPips(false); }
@@ -168,7 +166,4 @@ class RustTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_RustedEdge> {
   int _shownCount = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_AmazonSagarides_RustedEdge::AddTracker(SceneObject& owner) const {
-  return owner.Add<RustTracker>();
-}
+REGISTER_TYPE(UM_AmazonSagarides_RustedEdge);

@@ -11,7 +11,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_AmazonSagarides_WhirlOfSagarides : public PairWeaponMechanic {
+namespace {
+class UM_AmazonSagarides_WhirlOfSagarides : public WeaponPower<class WhirlTracker> {
  public:
   static constexpr Name TooltipKey = "sagarides-whirl-of-sagarides",
                         PopupTextKey = "sagarides-whirl-of-sagarides-popup", TouchKey = "whirl-touch";
@@ -40,7 +41,6 @@ class UM_AmazonSagarides_WhirlOfSagarides : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Percent(DamageShare), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
@@ -62,9 +62,7 @@ class UM_AmazonSagarides_WhirlOfSagarides : public PairWeaponMechanic {
     f("axeTilt", AxeTilt);
   }
 };
-REGISTER_TYPE(UM_AmazonSagarides_WhirlOfSagarides);
 
-namespace {
 class WhirlTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_WhirlOfSagarides> {
  public:
   void OnFrame() override {
@@ -177,7 +175,4 @@ class WhirlTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_WhirlOfSagari
   bool _isActive = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_AmazonSagarides_WhirlOfSagarides::AddTracker(SceneObject& owner) const {
-  return owner.Add<WhirlTracker>();
-}
+REGISTER_TYPE(UM_AmazonSagarides_WhirlOfSagarides);

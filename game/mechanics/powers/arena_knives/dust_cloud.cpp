@@ -13,7 +13,8 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
-class UM_ArenaKnives_DustCloud : public PairWeaponMechanic {
+namespace {
+class UM_ArenaKnives_DustCloud : public WeaponPower<class DustCloudTracker> {
  public:
   static constexpr Name TooltipKey = "arenaknives-dust-cloud", PopupTextKey = "arenaknives-dust-cloud-popup";
 
@@ -29,7 +30,6 @@ class UM_ArenaKnives_DustCloud : public PairWeaponMechanic {
   bool HasStatePip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(CloudDuration))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cloudDuration", CloudDuration);
@@ -49,9 +49,7 @@ class UM_ArenaKnives_DustCloud : public PairWeaponMechanic {
   }
   static bool LosesYou(Ref<AI> enemy) { return EnemyClass::IsEnemy(enemy) && !EnemyClass::IsBoss(enemy); }
 };
-REGISTER_TYPE(UM_ArenaKnives_DustCloud);
 
-namespace {
 class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
  public:
   void OnFrame() override {
@@ -180,7 +178,4 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
   bool _inCloud = false, _isIgnored = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_ArenaKnives_DustCloud::AddTracker(SceneObject& owner) const {
-  return owner.Add<DustCloudTracker>();
-}
+REGISTER_TYPE(UM_ArenaKnives_DustCloud);

@@ -12,7 +12,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_ArenaKnives_RetiariusNet : public PairWeaponDamageBonus {
+namespace {
+class UM_ArenaKnives_RetiariusNet : public WeaponPower<class NetTracker, PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "arenaknives-retiarius-net", PopupTextKey = "arenaknives-retiarius-net-popup",
                         PerfectPopupTextKey = "arenaknives-retiarius-net-perfect-popup", NetKey = "net";
@@ -41,7 +42,6 @@ class UM_ArenaKnives_RetiariusNet : public PairWeaponDamageBonus {
     text.With("5", Number(TimedWindow)).With("6", Number(Lockout)).With("7", Number(PerEnemyImmunity));
     return {Row(text)};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponDamageBonus::Describe(f);
     f("timedWindow", TimedWindow);
@@ -69,9 +69,7 @@ class UM_ArenaKnives_RetiariusNet : public PairWeaponDamageBonus {
            !(hit.Damager && hit.Damager->Find<Projectile>());
   }
 };
-REGISTER_TYPE(UM_ArenaKnives_RetiariusNet);
 
-namespace {
 class NetTracker : public DamageBonusTrackerOf<UM_ArenaKnives_RetiariusNet> {
  public:
   bool IsCaught(AI& enemy) const {
@@ -140,11 +138,10 @@ class NetTracker : public DamageBonusTrackerOf<UM_ArenaKnives_RetiariusNet> {
   TimedEnemyStates _netted{this, {this, &NetTracker::Catch}, {this, &NetTracker::Release}};
   Table<Ref<AI>, double> _caughtUntil;  // the big and the bosses
 };
-}  // namespace
 
 bool UM_ArenaKnives_RetiariusNet::Applies(PairWeaponTracker& tracker, AI& enemy) const {
   const auto* net = As<NetTracker>(&tracker);
   return net && net->IsCaught(enemy);
 }
-
-PairWeaponTracker& UM_ArenaKnives_RetiariusNet::AddTracker(SceneObject& owner) const { return owner.Add<NetTracker>(); }
+}  // namespace
+REGISTER_TYPE(UM_ArenaKnives_RetiariusNet);

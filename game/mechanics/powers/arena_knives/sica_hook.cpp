@@ -5,7 +5,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_ArenaKnives_SicaHook : public PairWeaponMechanic {
+namespace {
+class UM_ArenaKnives_SicaHook : public WeaponPower<class SicaHookTracker> {
  public:
   static constexpr Name TooltipKey = "arenaknives-sica-hook", PopupTextKey = "arenaknives-sica-hook-popup";
 
@@ -15,15 +16,12 @@ class UM_ArenaKnives_SicaHook : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("hookTags", HookTags);
   }
 };
-REGISTER_TYPE(UM_ArenaKnives_SicaHook);
 
-namespace {
 class SicaHookTracker : public PairWeaponTrackerOf<UM_ArenaKnives_SicaHook>, public IBlockableAttacker {
  public:
   void Blocked(DamageValidationEventArgs& hit) override {
@@ -40,7 +38,4 @@ class SicaHookTracker : public PairWeaponTrackerOf<UM_ArenaKnives_SicaHook>, pub
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_ArenaKnives_SicaHook::AddTracker(SceneObject& owner) const {
-  return owner.Add<SicaHookTracker>();
-}
+REGISTER_TYPE(UM_ArenaKnives_SicaHook);

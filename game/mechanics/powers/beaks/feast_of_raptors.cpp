@@ -7,7 +7,8 @@
 #include "game/mechanics/powers/beaks/sparrow_and_hawk.hpp"
 #include "game/player/player.hpp"
 
-class UM_BeakedBlades_FeastOfRaptors : public PairWeaponMechanic {
+namespace {
+class UM_BeakedBlades_FeastOfRaptors : public WeaponPower<class FeastTracker> {
  public:
   static constexpr Name TooltipKey = "beaked-feast-of-raptors", PopupTextKey = "beaked-feast-of-raptors-popup";
 
@@ -36,7 +37,6 @@ class UM_BeakedBlades_FeastOfRaptors : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(SplashRadius))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("bleedStaminaRestore", BleedStaminaRestore);
@@ -47,9 +47,7 @@ class UM_BeakedBlades_FeastOfRaptors : public PairWeaponMechanic {
     f("chainWindow", ChainWindow);
   }
 };
-REGISTER_TYPE(UM_BeakedBlades_FeastOfRaptors);
 
-namespace {
 // All whom the blood of one wound has reached, from enemy to enemy. Their own wounds don't splash back on them.
 struct SplashChain : Shared {
   std::vector<Ref<AI>> Reached;
@@ -114,7 +112,4 @@ class FeastTracker : public PairWeaponTrackerOf<UM_BeakedBlades_FeastOfRaptors> 
   std::vector<Ref<AI>> _neighbours;
 };
 }  // namespace
-
-PairWeaponTracker& UM_BeakedBlades_FeastOfRaptors::AddTracker(SceneObject& owner) const {
-  return owner.Add<FeastTracker>();
-}
+REGISTER_TYPE(UM_BeakedBlades_FeastOfRaptors);

@@ -4,14 +4,11 @@
 #include "game/mechanics/powers/beaks/blade_claims.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_BeakedBlades_SparrowAndHawk);
-
 void UM_BeakedBlades_SparrowAndHawk::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("staminaRestore", StaminaRestore);
 }
 
-namespace {
 class SparrowTracker : public PairWeaponTrackerOf<UM_BeakedBlades_SparrowAndHawk> {
  public:
   void OnFrame() override {
@@ -30,8 +27,4 @@ class SparrowTracker : public PairWeaponTrackerOf<UM_BeakedBlades_SparrowAndHawk
 
   BladeClaims _claims;
 };
-}  // namespace
-
-PairWeaponTracker& UM_BeakedBlades_SparrowAndHawk::AddTracker(SceneObject& owner) const {
-  return owner.Add<SparrowTracker>();
-}
+REGISTER_TYPE(UM_BeakedBlades_SparrowAndHawk);

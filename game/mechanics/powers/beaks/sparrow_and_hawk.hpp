@@ -3,7 +3,7 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
-class UM_BeakedBlades_SparrowAndHawk : public PairWeaponMechanic {
+class UM_BeakedBlades_SparrowAndHawk : public WeaponPower<class SparrowTracker> {
  public:
   static constexpr Name TooltipKey = "beaked-sparrow-and-hawk", PopupTextKey = "beaked-sparrow-and-hawk-popup";
 
@@ -17,6 +17,5 @@ class UM_BeakedBlades_SparrowAndHawk : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(StaminaRestore))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

@@ -7,7 +7,8 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
-class UM_BeakedBlades_TornWound : public PairWeaponMechanic {
+namespace {
+class UM_BeakedBlades_TornWound : public WeaponPower<class TornWoundTracker> {
  public:
   static constexpr Name TooltipKey = "beaked-torn-wound";
 
@@ -21,15 +22,12 @@ class UM_BeakedBlades_TornWound : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(WoundShare()))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("bleedLevel", BleedLevel);
   }
 };
-REGISTER_TYPE(UM_BeakedBlades_TornWound);
 
-namespace {
 class TornWoundTracker : public PairWeaponTrackerOf<UM_BeakedBlades_TornWound> {
   void Begin() override {
     if (const auto bleed = Player().Find<PlayerBleed>())
@@ -38,7 +36,4 @@ class TornWoundTracker : public PairWeaponTrackerOf<UM_BeakedBlades_TornWound> {
   int CutLevelOf(MeleeWeapon& blade) { return Data().Carries(blade.Data()) ? Data().BleedLevel : 0; }
 };
 }  // namespace
-
-PairWeaponTracker& UM_BeakedBlades_TornWound::AddTracker(SceneObject& owner) const {
-  return owner.Add<TornWoundTracker>();
-}
+REGISTER_TYPE(UM_BeakedBlades_TornWound);

@@ -8,7 +8,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_Minotaur_UnstoppableSwing : public PairWeaponMechanic {
+namespace {
+class UM_Minotaur_UnstoppableSwing : public WeaponPower<class UnstoppableSwingTracker> {
  public:
   static constexpr Name TooltipKey = "minotaur-unstoppable-swing", PopupKey = "minotaur-unstoppable-swing-popup";
 
@@ -25,7 +26,6 @@ class UM_Minotaur_UnstoppableSwing : public PairWeaponMechanic {
   std::optional<Color> PipColor() const override { return PipTint; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(AfterHit))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("afterHit", AfterHit);
@@ -38,9 +38,7 @@ class UM_Minotaur_UnstoppableSwing : public PairWeaponMechanic {
     f("absorbVfxLifetime", AbsorbVfxLifetime);
   }
 };
-REGISTER_TYPE(UM_Minotaur_UnstoppableSwing);
 
-namespace {
 class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_UnstoppableSwing> {
  public:
   void OnFrame() override {
@@ -105,7 +103,4 @@ class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_Unstoppab
   bool _isImmune = false, _hasStruck = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Minotaur_UnstoppableSwing::AddTracker(SceneObject& owner) const {
-  return owner.Add<UnstoppableSwingTracker>();
-}
+REGISTER_TYPE(UM_Minotaur_UnstoppableSwing);

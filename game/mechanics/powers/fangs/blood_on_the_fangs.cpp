@@ -3,7 +3,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 
-class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<WeaponPower<class FangsTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "toothfangs-blood-on-the-fangs",
                         PopupTextKey = "toothfangs-blood-on-the-fangs-popup";
@@ -15,11 +16,8 @@ class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<PairWeaponDamageBon
   Name PopupKey() const override { return PopupTextKey; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
 };
-REGISTER_TYPE(UM_ToothFangs_BloodOnTheFangs);
 
-namespace {
 class FangsTracker : public DamageBonusTrackerOf<UM_ToothFangs_BloodOnTheFangs> {
   void Begin() override {
     PairWeaponMemory::Of(Player()).Fights();  // which remembers wounds from when it is first asked for
@@ -27,7 +25,4 @@ class FangsTracker : public DamageBonusTrackerOf<UM_ToothFangs_BloodOnTheFangs> 
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_ToothFangs_BloodOnTheFangs::AddTracker(SceneObject& owner) const {
-  return owner.Add<FangsTracker>();
-}
+REGISTER_TYPE(UM_ToothFangs_BloodOnTheFangs);

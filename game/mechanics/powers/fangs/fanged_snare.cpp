@@ -9,7 +9,8 @@
 #include "game/mechanics/powers/myths/twisted_dagger.hpp"
 #include "game/player/player.hpp"
 
-class UM_ToothFangs_FangedSnare : public PairWeaponMechanic {
+namespace {
+class UM_ToothFangs_FangedSnare : public WeaponPower<class SnareTracker> {
  public:
   static constexpr Name TooltipKey = "toothfangs-fanged-snare", PopupTextKey = "toothfangs-fanged-snare-popup";
 
@@ -55,7 +56,6 @@ class UM_ToothFangs_FangedSnare : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(BiteDamageShare), Number(RootDuration))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -66,9 +66,7 @@ class UM_ToothFangs_FangedSnare : public PairWeaponMechanic {
     f("biteSfx", BiteSfx);
   }
 };
-REGISTER_TYPE(UM_ToothFangs_FangedSnare);
 
-namespace {
 class SnareTracker : public PairWeaponTrackerOf<UM_ToothFangs_FangedSnare> {
   void Begin() override { ListenToKills({this, &SnareTracker::OnKill}, false); }
 
@@ -102,5 +100,4 @@ class SnareTracker : public PairWeaponTrackerOf<UM_ToothFangs_FangedSnare> {
   TimedEnemyStates _roots{this, {this, &SnareTracker::Root}, {this, &SnareTracker::Release}};
 };
 }  // namespace
-
-PairWeaponTracker& UM_ToothFangs_FangedSnare::AddTracker(SceneObject& owner) const { return owner.Add<SnareTracker>(); }
+REGISTER_TYPE(UM_ToothFangs_FangedSnare);

@@ -7,7 +7,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 
-class UM_ToothFangs_KnockedOutBow : public PairWeaponMechanic {
+namespace {
+class UM_ToothFangs_KnockedOutBow : public WeaponPower<class DisarmTracker> {
  public:
   static constexpr Name TooltipKey = "toothfangs-knocked-out-bow", PopupTextKey = "toothfangs-knocked-out-bow-popup",
                         DisarmKey = "disarm";
@@ -33,7 +34,6 @@ class UM_ToothFangs_KnockedOutBow : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(DisarmDuration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("disarmDuration", DisarmDuration);
@@ -44,9 +44,7 @@ class UM_ToothFangs_KnockedOutBow : public PairWeaponMechanic {
     f("knockOutSfx", KnockOutSfx);
   }
 };
-REGISTER_TYPE(UM_ToothFangs_KnockedOutBow);
 
-namespace {
 class DisarmTracker : public PairWeaponTrackerOf<UM_ToothFangs_KnockedOutBow> {
   void Begin() override { ListenToWeaponHits({this, &DisarmTracker::OnHit}); }
 
@@ -84,7 +82,4 @@ class DisarmTracker : public PairWeaponTrackerOf<UM_ToothFangs_KnockedOutBow> {
   TimedEnemyStates _disarmed{this, {this, &DisarmTracker::Disarm}, {this, &DisarmTracker::Rearm}};
 };
 }  // namespace
-
-PairWeaponTracker& UM_ToothFangs_KnockedOutBow::AddTracker(SceneObject& owner) const {
-  return owner.Add<DisarmTracker>();
-}
+REGISTER_TYPE(UM_ToothFangs_KnockedOutBow);

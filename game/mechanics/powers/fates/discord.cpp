@@ -5,7 +5,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_FatalDuet_Discord : public PairWeaponMechanic {
+namespace {
+class UM_FatalDuet_Discord : public WeaponPower<class DiscordTracker> {
  public:
   static constexpr Name TooltipKey = "fatalduet-discord", PopupTextKey = "fatalduet-discord-popup";
 
@@ -18,7 +19,6 @@ class UM_FatalDuet_Discord : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(1 - EnemyDamageScale), Number(Duration))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("enemyDamageScale", EnemyDamageScale);
@@ -27,9 +27,7 @@ class UM_FatalDuet_Discord : public PairWeaponMechanic {
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_FatalDuet_Discord);
 
-namespace {
 class DiscordTracker : public PairWeaponTrackerOf<UM_FatalDuet_Discord> {
   void Begin() override {
     ListenToWeaponHits({this, &DiscordTracker::OnHit});
@@ -55,5 +53,4 @@ class DiscordTracker : public PairWeaponTrackerOf<UM_FatalDuet_Discord> {
   TimedEnemyStates _discord{this, {this, &DiscordTracker::Weaken}, {this, &DiscordTracker::Lift}};
 };
 }  // namespace
-
-PairWeaponTracker& UM_FatalDuet_Discord::AddTracker(SceneObject& owner) const { return owner.Add<DiscordTracker>(); }
+REGISTER_TYPE(UM_FatalDuet_Discord);

@@ -8,7 +8,8 @@
 #include "game/player/defence/block_tags.hpp"
 #include "game/player/player.hpp"
 
-class UM_DoomNight_DoomChooses : public PairWeaponMechanic {
+namespace {
+class UM_DoomNight_DoomChooses : public WeaponPower<class DoomTracker> {
  public:
   static constexpr Name TooltipKey = "doomnight-doom-chooses", PopupTextKey = "doomnight-doom-chooses-popup";
 
@@ -46,7 +47,6 @@ class UM_DoomNight_DoomChooses : public PairWeaponMechanic {
     return {Line(TooltipKey, Number(MarkInterval), Percent(OtherMaxHealthShare), Number(MarkDuration),
                  Percent(BossMaxHealthShare))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("markInterval", MarkInterval);
@@ -61,9 +61,7 @@ class UM_DoomNight_DoomChooses : public PairWeaponMechanic {
     f("flashSfx", FlashSfx);
   }
 };
-REGISTER_TYPE(UM_DoomNight_DoomChooses);
 
-namespace {
 class DoomTracker : public PairWeaponTrackerOf<UM_DoomNight_DoomChooses> {
  public:
   void OnFrame() override {
@@ -125,5 +123,4 @@ class DoomTracker : public PairWeaponTrackerOf<UM_DoomNight_DoomChooses> {
   double _endsAt = 0, _nextChoice = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_DoomNight_DoomChooses::AddTracker(SceneObject& owner) const { return owner.Add<DoomTracker>(); }
+REGISTER_TYPE(UM_DoomNight_DoomChooses);

@@ -7,7 +7,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_FatalDuet_DuetsSong : public PairWeaponMechanic {
+namespace {
+class UM_FatalDuet_DuetsSong : public WeaponPower<class SongTracker> {
  public:
   static constexpr Name TooltipKey = "fatalduet-duets-song", PopupTextKey = "fatalduet-duets-song-popup";
 
@@ -34,7 +35,6 @@ class UM_FatalDuet_DuetsSong : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(ConeLength), Percent(DamageShare), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("coneLength", ConeLength);
@@ -47,9 +47,7 @@ class UM_FatalDuet_DuetsSong : public PairWeaponMechanic {
     f("ringSfx", RingSfx);
   }
 };
-REGISTER_TYPE(UM_FatalDuet_DuetsSong);
 
-namespace {
 class SongTracker : public PairWeaponTrackerOf<UM_FatalDuet_DuetsSong> {
   void Begin() override {
     Player().Attacker().KickSwung.Add(this, [this](KickAttackTag& kick) {
@@ -85,5 +83,4 @@ class SongTracker : public PairWeaponTrackerOf<UM_FatalDuet_DuetsSong> {
   std::vector<Ref<AI>> _listeners;
 };
 }  // namespace
-
-PairWeaponTracker& UM_FatalDuet_DuetsSong::AddTracker(SceneObject& owner) const { return owner.Add<SongTracker>(); }
+REGISTER_TYPE(UM_FatalDuet_DuetsSong);

@@ -5,7 +5,8 @@
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skills.hpp"
 
-class UM_FatalDuet_Encore : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_FatalDuet_Encore : public WithDamageScale<WeaponPower<class EncoreTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "fatalduet-encore", PopupTextKey = "fatalduet-encore-popup";
   UM_FatalDuet_Encore() : WithDamageScale(1.6f) {}
@@ -21,15 +22,12 @@ class UM_FatalDuet_Encore : public WithDamageScale<PairWeaponDamageBonus> {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Window), Times(_damageScale))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     WithDamageScale::Describe(f);
     f("window", Window);
   }
 };
-REGISTER_TYPE(UM_FatalDuet_Encore);
 
-namespace {
 class EncoreTracker : public DamageBonusTrackerOf<UM_FatalDuet_Encore> {
  public:
   bool BoostsThisAttack() const { return _boosted && _boosted == PlayingAttack(); }
@@ -60,11 +58,10 @@ class EncoreTracker : public DamageBonusTrackerOf<UM_FatalDuet_Encore> {
   double _armedUntil = -Infinity;
   bool _isShown = false;
 };
-}  // namespace
 
 bool UM_FatalDuet_Encore::Applies(PairWeaponTracker& tracker, AI&) const {
   const auto* encore = As<EncoreTracker>(&tracker);
   return encore && encore->BoostsThisAttack();
 }
-
-PairWeaponTracker& UM_FatalDuet_Encore::AddTracker(SceneObject& owner) const { return owner.Add<EncoreTracker>(); }
+}  // namespace
+REGISTER_TYPE(UM_FatalDuet_Encore);

@@ -10,7 +10,8 @@
 #include "game/props/moving_platform.hpp"
 #include "game/props/pressure_plate.hpp"
 
-class UM_FlockFeathers_FeatherThrough : public PairWeaponMechanic {
+namespace {
+class UM_FlockFeathers_FeatherThrough : public WeaponPower<class FeatherTracker> {
  public:
   static constexpr Name TooltipKey = "flock-feather-through", PopupTextKey = "flock-feather-through-popup";
 
@@ -24,7 +25,6 @@ class UM_FlockFeathers_FeatherThrough : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(WaveDistance))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("waveDistance", WaveDistance);
@@ -39,9 +39,7 @@ class UM_FlockFeathers_FeatherThrough : public PairWeaponMechanic {
     f("waveSfx", WaveSfx);
   }
 };
-REGISTER_TYPE(UM_FlockFeathers_FeatherThrough);
 
-namespace {
 struct PathProp {
   Ref<HealthBase> Health;  // one of the two may be missing
   Ref<RigidBody> Body;
@@ -122,7 +120,4 @@ class FeatherTracker : public PairWeaponTrackerOf<UM_FlockFeathers_FeatherThroug
   Ptr<PlayerAttackStart> _waveAttack;
 };
 }  // namespace
-
-PairWeaponTracker& UM_FlockFeathers_FeatherThrough::AddTracker(SceneObject& owner) const {
-  return owner.Add<FeatherTracker>();
-}
+REGISTER_TYPE(UM_FlockFeathers_FeatherThrough);

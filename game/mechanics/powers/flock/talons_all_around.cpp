@@ -1,7 +1,8 @@
 // A feather's blade: an attack that strikes several enemies hits all of them harder, also those whom it struck first.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 
-class UM_FlockFeathers_TalonsAllAround : public PairWeaponDamageBonus {
+namespace {
+class UM_FlockFeathers_TalonsAllAround : public WeaponPower<class TalonsTracker, PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "flock-talons-all-around", PopupTextKey = "flock-talons-all-around-popup";
 
@@ -13,16 +14,13 @@ class UM_FlockFeathers_TalonsAllAround : public PairWeaponDamageBonus {
   Name PopupKey() const override { return PopupTextKey; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(Scale))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponDamageBonus::Describe(f);
     f("minTargets", MinTargets);
     f("damageScale", Scale);
   }
 };
-REGISTER_TYPE(UM_FlockFeathers_TalonsAllAround);
 
-namespace {
 class TalonsTracker : public DamageBonusTrackerOf<UM_FlockFeathers_TalonsAllAround> {
   using Base = PairWeaponDamageBonus::DamageBonusTracker;
   struct Struck {
@@ -79,7 +77,4 @@ class TalonsTracker : public DamageBonusTrackerOf<UM_FlockFeathers_TalonsAllArou
   std::unique_ptr<HitDamageLog> _unboosted;
 };
 }  // namespace
-
-PairWeaponTracker& UM_FlockFeathers_TalonsAllAround::AddTracker(SceneObject& owner) const {
-  return owner.Add<TalonsTracker>();
-}
+REGISTER_TYPE(UM_FlockFeathers_TalonsAllAround);

@@ -16,8 +16,6 @@
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
-REGISTER_TYPE(UM_FlockFeathers_TheFlock);
-
 bool UM_FlockFeathers_TheFlock::CanCatch(Ref<AI> enemy) {
   return EnemyClass::IsEnemy(enemy) && !enemy->IsFrozenOrPetrified() && !enemy->IsTimeStopped() &&
          !enemy->FinisherHold.IsActive() && !EnemyStand::IsEmerging(enemy);
@@ -60,7 +58,6 @@ void UM_FlockFeathers_TheFlock::Describe(Fields& f) {
   f("fallGravity", FallGravity);
 }
 
-namespace {
 class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
  public:
   void OnFrame() override {
@@ -225,6 +222,4 @@ class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
   Ptr<PlayerAttackStart> _rippingAttack;
   FlockPips _pips;
 };
-}  // namespace
-
-PairWeaponTracker& UM_FlockFeathers_TheFlock::AddTracker(SceneObject& owner) const { return owner.Add<FlockTracker>(); }
+REGISTER_TYPE(UM_FlockFeathers_TheFlock);

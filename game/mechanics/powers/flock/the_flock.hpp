@@ -4,7 +4,7 @@
 
 class AudioEffect;
 
-class UM_FlockFeathers_TheFlock : public PairWeaponMechanic {
+class UM_FlockFeathers_TheFlock : public WeaponPower<class FlockTracker> {
  public:
   static constexpr Name TooltipKey = "flock-the-flock", PopupTextKey = "flock-the-flock-popup";
 
@@ -38,6 +38,5 @@ class UM_FlockFeathers_TheFlock : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override;
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

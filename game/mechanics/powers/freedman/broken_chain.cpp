@@ -12,7 +12,8 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
-class UM_Freedman_BrokenChain : public PairWeaponMechanic {
+namespace {
+class UM_Freedman_BrokenChain : public WeaponPower<class ChainTracker> {
  public:
   static constexpr Name TooltipKey = "freedman-broken-chain", PopupTextKey = "freedman-broken-chain-popup";
 
@@ -34,7 +35,6 @@ class UM_Freedman_BrokenChain : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(DamageShare), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("reach", Reach);
@@ -53,9 +53,7 @@ class UM_Freedman_BrokenChain : public PairWeaponMechanic {
     f("hitVfxScale", HitVfxScale);
   }
 };
-REGISTER_TYPE(UM_Freedman_BrokenChain);
 
-namespace {
 using Segment = FreedmanChains::Segment;
 constexpr float ChainLeastSquared = 1e-4f;
 
@@ -207,5 +205,4 @@ class ChainTracker : public PairWeaponTrackerOf<UM_Freedman_BrokenChain> {
   std::vector<Near> _closest;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Freedman_BrokenChain::AddTracker(SceneObject& owner) const { return owner.Add<ChainTracker>(); }
+REGISTER_TYPE(UM_Freedman_BrokenChain);

@@ -4,7 +4,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_Freedman_Freedom : public PairWeaponMechanic {
+namespace {
+class UM_Freedman_Freedom : public WeaponPower<class FreedomTracker> {
  public:
   static constexpr Name TooltipKey = "freedman-freedom", PopupTextKey = "freedman-freedom-popup";
 
@@ -19,7 +20,6 @@ class UM_Freedman_Freedom : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(Heal), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("heal", Heal);
@@ -36,9 +36,7 @@ class UM_Freedman_Freedom : public PairWeaponMechanic {
     return EnemyClass::CountEnemiesNear(hero.Tf().Position(), Radius, except) == 0;
   }
 };
-REGISTER_TYPE(UM_Freedman_Freedom);
 
-namespace {
 class FreedomTracker : public PairWeaponTrackerOf<UM_Freedman_Freedom> {
  public:
   void OnFrame() override {
@@ -66,5 +64,4 @@ class FreedomTracker : public PairWeaponTrackerOf<UM_Freedman_Freedom> {
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_Freedman_Freedom::AddTracker(SceneObject& owner) const { return owner.Add<FreedomTracker>(); }
+REGISTER_TYPE(UM_Freedman_Freedom);

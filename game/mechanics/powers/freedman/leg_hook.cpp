@@ -5,7 +5,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_Freedman_LegHook : public PairWeaponMechanic {
+namespace {
+class UM_Freedman_LegHook : public WeaponPower<class LegHookTracker> {
  public:
   static constexpr Name TooltipKey = "freedman-leg-hook", PopupTextKey = "freedman-leg-hook-popup",
                         KnockdownKey = "knockdown";
@@ -16,7 +17,6 @@ class UM_Freedman_LegHook : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(KnockdownCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("knockdownCooldown", KnockdownCooldown);
@@ -25,9 +25,7 @@ class UM_Freedman_LegHook : public PairWeaponMechanic {
     return attack && attack->Kind == PlayerAttackKind::StepBack && (attack->IsDoubleStrike || IsDealtBy(weapon));
   }
 };
-REGISTER_TYPE(UM_Freedman_LegHook);
 
-namespace {
 class LegHookTracker : public PairWeaponTrackerOf<UM_Freedman_LegHook> {
   void Begin() override { Player().Attacker().OnHit.Add(this, &LegHookTracker::OnHit); }
 
@@ -40,5 +38,4 @@ class LegHookTracker : public PairWeaponTrackerOf<UM_Freedman_LegHook> {
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_Freedman_LegHook::AddTracker(SceneObject& owner) const { return owner.Add<LegHookTracker>(); }
+REGISTER_TYPE(UM_Freedman_LegHook);

@@ -14,12 +14,11 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-REGISTER_TYPE(UM_GladiusDagger_LegionEagle);
-
 namespace {
 bool IsNear(Vec3 eagle, Vec3 position, float radius) {
   return LengthSquared(Flat(position - eagle)) <= radius * radius && MasteryTargeting::IsLevel(eagle, position);
 }
+}  // namespace
 
 class EagleTracker : public PairWeaponTrackerOf<UM_GladiusDagger_LegionEagle>, public IDamageTakenScale {
  public:
@@ -130,7 +129,7 @@ class EagleTracker : public PairWeaponTrackerOf<UM_GladiusDagger_LegionEagle>, p
   std::unique_ptr<EffectPool> _auras;
   Ref<SceneObject> _aura;
 };
-}  // namespace
+REGISTER_TYPE(UM_GladiusDagger_LegionEagle);
 
 bool UM_GladiusDagger_LegionEagle::Covers(Vec3 eagle, Vec3 position, bool wasInside) const {
   return IsNear(eagle, position, wasInside ? Radius + EdgeTolerance : Radius);
@@ -139,10 +138,6 @@ bool UM_GladiusDagger_LegionEagle::Covers(Vec3 eagle, Vec3 position, bool wasIns
 bool UM_GladiusDagger_LegionEagle::StandsNear(const Player& hero, Vec3 position, float radius) {
   const Ref<EagleTracker> eagle = MechanicTracker::FindRunning<EagleTracker>(hero.Object());
   return eagle && eagle->StandsNear(position, radius);
-}
-
-PairWeaponTracker& UM_GladiusDagger_LegionEagle::AddTracker(SceneObject& owner) const {
-  return owner.Add<EagleTracker>();
 }
 
 void UM_GladiusDagger_LegionEagle::Describe(Fields& f) {

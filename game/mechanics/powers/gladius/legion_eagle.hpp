@@ -4,7 +4,7 @@
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
-class UM_GladiusDagger_LegionEagle : public PairWeaponMechanic {
+class UM_GladiusDagger_LegionEagle : public WeaponPower<class EagleTracker> {
  public:
   static constexpr Name TooltipKey = "gladiusdagger-legion-eagle", PopupTextKey = "gladiusdagger-legion-eagle-popup";
 
@@ -27,6 +27,5 @@ class UM_GladiusDagger_LegionEagle : public PairWeaponMechanic {
     return {Line(TooltipKey, Number(Duration), Number(Radius), Times(DamageScale), Percent(1 - DamageTakenScale),
                  Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

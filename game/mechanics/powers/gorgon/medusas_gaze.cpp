@@ -8,8 +8,6 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_GorgonPair_MedusasGaze);
-
 bool UM_GorgonPair_MedusasGaze::Faces(const AI& enemy, Vec3 position) {
   constexpr float SamePlaceSquared = 1e-4f;
   const Vec3 way = Flat(position - enemy.Tf().Position());
@@ -20,7 +18,6 @@ PerEnemyTimer& UM_GorgonPair_MedusasGaze::StoneTimerOf(const Player& hero) {
   return PairWeaponMemory::Of(hero).SharedTimer(StoneTimerKey);
 }
 
-namespace {
 // A hard hit decides, and then the other blade may still land in the same swing: it shall meet stone already.
 class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
  public:
@@ -66,6 +63,4 @@ class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
   std::vector<Ref<AI>> _struck;  // until they are stone
   TimedEnemyStates _stones{this, {this, &GazeTracker::TurnToStone}, {this, &GazeTracker::Free}};
 };
-}  // namespace
-
-PairWeaponTracker& UM_GorgonPair_MedusasGaze::AddTracker(SceneObject& owner) const { return owner.Add<GazeTracker>(); }
+REGISTER_TYPE(UM_GorgonPair_MedusasGaze);

@@ -4,7 +4,7 @@
 
 class PerEnemyTimer;
 
-class UM_GorgonPair_MedusasGaze : public PairWeaponMechanic {
+class UM_GorgonPair_MedusasGaze : public WeaponPower<class GazeTracker> {
  public:
   static constexpr Name TooltipKey = "gorgon-medusas-gaze", StoneTimerKey = "gorgon-stone";
 
@@ -17,7 +17,6 @@ class UM_GorgonPair_MedusasGaze : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(StoneDuration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("stoneDuration", StoneDuration);

@@ -13,7 +13,8 @@
 #include "game/mechanics/statuses/enemy_tint.hpp"
 #include "game/player/player.hpp"
 
-class UM_GorgonPair_MedusasHead : public PairWeaponDamageBonus {
+namespace {
+class UM_GorgonPair_MedusasHead : public WeaponPower<class HeadTracker, PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "gorgon-medusas-head", PopupTextKey = "gorgon-medusas-head-popup";
 
@@ -34,7 +35,6 @@ class UM_GorgonPair_MedusasHead : public PairWeaponDamageBonus {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(ShardRadius), Number(StoneDuration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponDamageBonus::Describe(f);
     f("shardRadius", ShardRadius);
@@ -49,9 +49,7 @@ class UM_GorgonPair_MedusasHead : public PairWeaponDamageBonus {
     f("headVfxLifetime", HeadVfxLifetime);
   }
 };
-REGISTER_TYPE(UM_GorgonPair_MedusasHead);
 
-namespace {
 // What flies out of a statue: the blow that broke it, once more.
 class Shard {
  public:
@@ -159,9 +157,9 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
   Table<Ref<AI>, EnemyTint> _tints;
   TimedEnemyStates _greyBosses{this, {this, &HeadTracker::TurnGrey}, {this, &HeadTracker::Fade}};
 };
-}  // namespace
 
 bool UM_GorgonPair_MedusasHead::Applies(PairWeaponTracker& tracker, AI& enemy) const {
   return static_cast<HeadTracker&>(tracker).IsGrey(enemy);
 }
-PairWeaponTracker& UM_GorgonPair_MedusasHead::AddTracker(SceneObject& owner) const { return owner.Add<HeadTracker>(); }
+}  // namespace
+REGISTER_TYPE(UM_GorgonPair_MedusasHead);

@@ -2,7 +2,8 @@
 #include "game/combat/weapons/weapon_mechanic_traits.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_Sickle : public PairWeaponMechanic, public ISickleMechanic {
+namespace {
+class UM_Sickle : public WeaponPower<class SickleWord>, public ISickleMechanic {
  public:
   static constexpr Name PopupKey = "sickle-anti-undead-popup";
 
@@ -15,15 +16,12 @@ class UM_Sickle : public PairWeaponMechanic, public ISickleMechanic {
     return {Line("sickle-anti-undead"), Line("sickle-heavy-attack")};
   }
   bool CanStackThisEffects() const override { return false; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_Sickle);
 
-namespace {
 class SickleWord : public PairWeaponTrackerOf<UM_Sickle> {
   void Begin() override { ListenToWeaponHits({this, &SickleWord::OnHit}, Victims::AlsoKilled); }
   void OnHit(const Weapon::HitArgs&, AI& struck) {
@@ -31,5 +29,4 @@ class SickleWord : public PairWeaponTrackerOf<UM_Sickle> {
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_Sickle::AddTracker(SceneObject& owner) const { return owner.Add<SickleWord>(); }
+REGISTER_TYPE(UM_Sickle);

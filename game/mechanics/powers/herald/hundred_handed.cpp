@@ -12,7 +12,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
+namespace {
+class UM_WingedHerald_HundredHanded : public WeaponPower<class HundredHandedTracker> {
  public:
   static constexpr Name TooltipKey = "wingedherald-hundred-handed", PopupTextKey = "wingedherald-hundred-handed-popup";
 
@@ -36,7 +37,6 @@ class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(CrowdRadius), CrowdEnemies, Number(SweepRadius), Percent(DamageShare))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("crowdRadius", CrowdRadius);
@@ -52,9 +52,7 @@ class UM_WingedHerald_HundredHanded : public PairWeaponMechanic {
     f("ringLook", RingLook);
   }
 };
-REGISTER_TYPE(UM_WingedHerald_HundredHanded);
 
-namespace {
 class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredHanded> {
  public:
   void OnFrame() override {
@@ -147,7 +145,4 @@ class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredH
   bool _crowd = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_WingedHerald_HundredHanded::AddTracker(SceneObject& owner) const {
-  return owner.Add<HundredHandedTracker>();
-}
+REGISTER_TYPE(UM_WingedHerald_HundredHanded);

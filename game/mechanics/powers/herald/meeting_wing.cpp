@@ -9,7 +9,8 @@
 #include "game/player/input/player_input.hpp"
 #include "game/player/player.hpp"
 
-class UM_WingedHerald_MeetingWing : public PairWeaponMechanic {
+namespace {
+class UM_WingedHerald_MeetingWing : public WeaponPower<class MeetingWingTracker> {
  public:
   static constexpr Name TooltipKey = "wingedherald-meeting-wing", PopupTextKey = "wingedherald-meeting-wing-popup";
 
@@ -34,7 +35,6 @@ class UM_WingedHerald_MeetingWing : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(Heal), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("heal", Heal);
@@ -46,9 +46,7 @@ class UM_WingedHerald_MeetingWing : public PairWeaponMechanic {
     f("healNumberColor", HealNumberColor);
   }
 };
-REGISTER_TYPE(UM_WingedHerald_MeetingWing);
 
-namespace {
 class MeetingWingTracker : public PairWeaponTrackerOf<UM_WingedHerald_MeetingWing> {
  public:
   void OnFrame() override {
@@ -114,7 +112,4 @@ class MeetingWingTracker : public PairWeaponTrackerOf<UM_WingedHerald_MeetingWin
   double _pressedAt = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_WingedHerald_MeetingWing::AddTracker(SceneObject& owner) const {
-  return owner.Add<MeetingWingTracker>();
-}
+REGISTER_TYPE(UM_WingedHerald_MeetingWing);

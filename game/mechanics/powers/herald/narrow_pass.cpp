@@ -4,7 +4,8 @@
 #include "game/mechanics/powers/herald/crowd_ring.hpp"
 #include "game/player/player.hpp"
 
-class UM_WingedHerald_NarrowPass : public PairWeaponMechanic {
+namespace {
+class UM_WingedHerald_NarrowPass : public WeaponPower<class NarrowPassTracker> {
  public:
   static constexpr Name TooltipKey = "wingedherald-narrow-pass", PopupTextKey = "wingedherald-narrow-pass-popup";
 
@@ -17,7 +18,6 @@ class UM_WingedHerald_NarrowPass : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Radius), Enemies)};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -25,9 +25,7 @@ class UM_WingedHerald_NarrowPass : public PairWeaponMechanic {
     f("ringLook", RingLook);
   }
 };
-REGISTER_TYPE(UM_WingedHerald_NarrowPass);
 
-namespace {
 class NarrowPassTracker : public PairWeaponTrackerOf<UM_WingedHerald_NarrowPass> {
  public:
   void OnFrame() override { Refresh(); }
@@ -58,7 +56,4 @@ class NarrowPassTracker : public PairWeaponTrackerOf<UM_WingedHerald_NarrowPass>
   bool _isImmune = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_WingedHerald_NarrowPass::AddTracker(SceneObject& owner) const {
-  return owner.Add<NarrowPassTracker>();
-}
+REGISTER_TYPE(UM_WingedHerald_NarrowPass);

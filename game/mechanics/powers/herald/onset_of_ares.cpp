@@ -9,7 +9,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_WingedHerald_OnsetOfAres : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_WingedHerald_OnsetOfAres : public WithDamageScale<WeaponPower<class OnsetTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "wingedherald-onset-of-ares", PopupTextKey = "wingedherald-onset-of-ares-popup";
   UM_WingedHerald_OnsetOfAres() : WithDamageScale(1.5f) {}
@@ -31,11 +32,8 @@ class UM_WingedHerald_OnsetOfAres : public WithDamageScale<PairWeaponDamageBonus
   Name PopupKey() const override { return PopupTextKey; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(_damageScale))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
 };
-REGISTER_TYPE(UM_WingedHerald_OnsetOfAres);
 
-namespace {
 class OnsetTracker : public DamageBonusTrackerOf<UM_WingedHerald_OnsetOfAres> {
  public:
   // For the whole attack, even after its first hit has hurt him.
@@ -57,12 +55,10 @@ class OnsetTracker : public DamageBonusTrackerOf<UM_WingedHerald_OnsetOfAres> {
   std::vector<Ref<AI>> _fresh;
   Ptr<PlayerAttackStart> _heavy;
 };
-}  // namespace
 
 bool UM_WingedHerald_OnsetOfAres::Applies(PairWeaponTracker& tracker, AI& enemy) const {
   const auto* onset = As<OnsetTracker>(&tracker);
   return onset && onset->WasFreshAtThePress(enemy);
 }
-PairWeaponTracker& UM_WingedHerald_OnsetOfAres::AddTracker(SceneObject& owner) const {
-  return owner.Add<OnsetTracker>();
-}
+}  // namespace
+REGISTER_TYPE(UM_WingedHerald_OnsetOfAres);

@@ -11,7 +11,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_WingedHerald_WingedAegis : public PairWeaponMechanic {
+namespace {
+class UM_WingedHerald_WingedAegis : public WeaponPower<class AegisTracker> {
  public:
   static constexpr Name TooltipKey = "wingedherald-winged-aegis", PopupTextKey = "wingedherald-winged-aegis-popup";
 
@@ -32,7 +33,6 @@ class UM_WingedHerald_WingedAegis : public PairWeaponMechanic {
   bool HasStatePip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(AfterHeavy))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("afterHeavy", AfterHeavy);
@@ -44,9 +44,7 @@ class UM_WingedHerald_WingedAegis : public PairWeaponMechanic {
     f("drop", Drop);
   }
 };
-REGISTER_TYPE(UM_WingedHerald_WingedAegis);
 
-namespace {
 class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
  public:
   void OnFrame() override {
@@ -115,7 +113,4 @@ class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
   bool _isCharged = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_WingedHerald_WingedAegis::AddTracker(SceneObject& owner) const {
-  return owner.Add<AegisTracker>();
-}
+REGISTER_TYPE(UM_WingedHerald_WingedAegis);

@@ -4,7 +4,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_LiliesDagger_PureLily : public PairWeaponMechanic {
+namespace {
+class UM_LiliesDagger_PureLily : public WeaponPower<class LilyTracker> {
  public:
   static constexpr Name TooltipKey = "lilies-pure-lily", PopupTextKey = "lilies-pure-lily-popup";
 
@@ -23,7 +24,6 @@ class UM_LiliesDagger_PureLily : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(HealthThreshold))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("healthThreshold", HealthThreshold);
@@ -33,9 +33,7 @@ class UM_LiliesDagger_PureLily : public PairWeaponMechanic {
     f("wordRearmTime", WordRearmTime);
   }
 };
-REGISTER_TYPE(UM_LiliesDagger_PureLily);
 
-namespace {
 class LilyTracker : public PairWeaponTrackerOf<UM_LiliesDagger_PureLily> {
  public:
   void OnFrame() override {
@@ -82,5 +80,4 @@ class LilyTracker : public PairWeaponTrackerOf<UM_LiliesDagger_PureLily> {
   double _offSince = -Infinity, _nextCheck = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_LiliesDagger_PureLily::AddTracker(SceneObject& owner) const { return owner.Add<LilyTracker>(); }
+REGISTER_TYPE(UM_LiliesDagger_PureLily);

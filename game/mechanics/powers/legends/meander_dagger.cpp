@@ -4,7 +4,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_MeanderDagger_Meander : public PairWeaponMechanic {
+namespace {
+class UM_MeanderDagger_Meander : public WeaponPower<class MeanderTracker> {
  public:
   static constexpr Name TooltipKey = "meander-dagger-meander", PopupTextKey = "meander-dagger-meander-popup";
 
@@ -14,16 +15,13 @@ class UM_MeanderDagger_Meander : public PairWeaponMechanic {
   bool Boosts(const PlayerAttackStart& start) const { return start.Kind == PlayerAttackKind::Roll && Swings(start); }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(DamageScale))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("damageScale", DamageScale);
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_MeanderDagger_Meander);
 
-namespace {
 class MeanderTracker : public PairWeaponTrackerOf<UM_MeanderDagger_Meander> {
   void Begin() override {
     Player().Attacker().AttackPlayed.Add(this, &MeanderTracker::OnAttackPlayed);
@@ -45,7 +43,4 @@ class MeanderTracker : public PairWeaponTrackerOf<UM_MeanderDagger_Meander> {
   Ptr<PlayerAttackStart> _boosted;
 };
 }  // namespace
-
-PairWeaponTracker& UM_MeanderDagger_Meander::AddTracker(SceneObject& owner) const {
-  return owner.Add<MeanderTracker>();
-}
+REGISTER_TYPE(UM_MeanderDagger_Meander);

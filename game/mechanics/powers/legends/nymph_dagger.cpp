@@ -6,7 +6,8 @@
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 
-class UM_NymphDagger_NaiadsSpring : public PairWeaponMechanic {
+namespace {
+class UM_NymphDagger_NaiadsSpring : public WeaponPower<class SpringTracker> {
  public:
   static constexpr Name TooltipKey = "nymph-naiads-spring", PopupTextKey = "nymph-naiads-spring-popup";
 
@@ -22,7 +23,6 @@ class UM_NymphDagger_NaiadsSpring : public PairWeaponMechanic {
   bool HasReadyPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(Cooldown))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("sips", Sips);
@@ -31,9 +31,7 @@ class UM_NymphDagger_NaiadsSpring : public PairWeaponMechanic {
     f("sipVfxLifetime", SipVfxLifetime);
   }
 };
-REGISTER_TYPE(UM_NymphDagger_NaiadsSpring);
 
-namespace {
 class SpringTracker : public PairWeaponTrackerOf<UM_NymphDagger_NaiadsSpring> {
   void Begin() override { ListenToKills({this, &SpringTracker::OnKill}); }
 
@@ -56,7 +54,4 @@ class SpringTracker : public PairWeaponTrackerOf<UM_NymphDagger_NaiadsSpring> {
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_NymphDagger_NaiadsSpring::AddTracker(SceneObject& owner) const {
-  return owner.Add<SpringTracker>();
-}
+REGISTER_TYPE(UM_NymphDagger_NaiadsSpring);

@@ -6,7 +6,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_OpenworkGold_BullLeaper : public PairWeaponMechanic {
+namespace {
+class UM_OpenworkGold_BullLeaper : public WeaponPower<class LeaperTracker> {
  public:
   static constexpr Name TooltipKey = "openwork-gold-bull-leaper", PopupTextKey = "openwork-gold-bull-leaper-popup";
 
@@ -22,7 +23,6 @@ class UM_OpenworkGold_BullLeaper : public PairWeaponMechanic {
   bool HasReadyPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(HitCooldown))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("hitCooldown", HitCooldown);
@@ -33,9 +33,7 @@ class UM_OpenworkGold_BullLeaper : public PairWeaponMechanic {
     f("glintVfxHeight", GlintVfxHeight);
   }
 };
-REGISTER_TYPE(UM_OpenworkGold_BullLeaper);
 
-namespace {
 class LeaperTracker : public PairWeaponTrackerOf<UM_OpenworkGold_BullLeaper>, public IFallRoll {
  public:
   bool Allows(const FallingDown& fall) override {
@@ -60,7 +58,4 @@ class LeaperTracker : public PairWeaponTrackerOf<UM_OpenworkGold_BullLeaper>, pu
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_OpenworkGold_BullLeaper::AddTracker(SceneObject& owner) const {
-  return owner.Add<LeaperTracker>();
-}
+REGISTER_TYPE(UM_OpenworkGold_BullLeaper);

@@ -4,7 +4,8 @@
 #include "game/player/player.hpp"
 #include "game/player/skills/player_skill_base.hpp"
 
-class UM_OwlDagger_WisdomInNeed : public PairWeaponMechanic {
+namespace {
+class UM_OwlDagger_WisdomInNeed : public WeaponPower<class WisdomTracker> {
  public:
   static constexpr Name TooltipKey = "owl-dagger-wisdom-in-need", PopupTextKey = "owl-dagger-wisdom-in-need-popup";
 
@@ -26,16 +27,13 @@ class UM_OwlDagger_WisdomInNeed : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(HealthThreshold), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("healthThreshold", HealthThreshold);
     f("cooldown", Cooldown);
   }
 };
-REGISTER_TYPE(UM_OwlDagger_WisdomInNeed);
 
-namespace {
 class WisdomTracker : public PairWeaponTrackerOf<UM_OwlDagger_WisdomInNeed> {
   void Begin() override { Player().Health()->ValueChanged.Add(this, &WisdomTracker::OnHealthChanged); }
 
@@ -49,7 +47,4 @@ class WisdomTracker : public PairWeaponTrackerOf<UM_OwlDagger_WisdomInNeed> {
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_OwlDagger_WisdomInNeed::AddTracker(SceneObject& owner) const {
-  return owner.Add<WisdomTracker>();
-}
+REGISTER_TYPE(UM_OwlDagger_WisdomInNeed);

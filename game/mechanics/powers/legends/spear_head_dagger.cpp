@@ -12,7 +12,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_SpearHeadDagger_ShaftOfLeonidas : public PairWeaponMechanic {
+namespace {
+class UM_SpearHeadDagger_ShaftOfLeonidas : public WeaponPower<class ShaftTracker> {
  public:
   static constexpr Name TooltipKey = "spear-head-shaft-of-leonidas",
                         PopupTextKey = "spear-head-shaft-of-leonidas-popup";
@@ -32,7 +33,6 @@ class UM_SpearHeadDagger_ShaftOfLeonidas : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("shaftLength", ShaftLength);
@@ -64,9 +64,7 @@ class UM_SpearHeadDagger_ShaftOfLeonidas : public PairWeaponMechanic {
     return longest > 0 ? longest : BareGhostLifetime;
   }
 };
-REGISTER_TYPE(UM_SpearHeadDagger_ShaftOfLeonidas);
 
-namespace {
 class ShaftTracker : public PairWeaponTrackerOf<UM_SpearHeadDagger_ShaftOfLeonidas> {
  public:
   static constexpr int FrameOrder = SwingTrail::FrameOrder;  // after the dagger has followed the hand
@@ -246,7 +244,4 @@ class ShaftTracker : public PairWeaponTrackerOf<UM_SpearHeadDagger_ShaftOfLeonid
   uint64_t _firstHitFrame = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SpearHeadDagger_ShaftOfLeonidas::AddTracker(SceneObject& owner) const {
-  return owner.Add<ShaftTracker>();
-}
+REGISTER_TYPE(UM_SpearHeadDagger_ShaftOfLeonidas);

@@ -10,7 +10,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_LionHunt_DustLion : public PairWeaponMechanic {
+namespace {
+class UM_LionHunt_DustLion : public WeaponPower<class LionTracker> {
  public:
   static constexpr Name TooltipKey = "lionhunt-dust-lion", PopupTextKey = "lionhunt-dust-lion-popup",
                         KnockdownKey = "dust-lion-knockdown";
@@ -34,7 +35,6 @@ class UM_LionHunt_DustLion : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(RunDistance), Percent(DamageShare), Number(Cooldown), Number(KnockdownCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("runDistance", RunDistance);
@@ -54,9 +54,7 @@ class UM_LionHunt_DustLion : public PairWeaponMechanic {
     f("puffScale", PuffScale);
   }
 };
-REGISTER_TYPE(UM_LionHunt_DustLion);
 
-namespace {
 class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
  public:
   void OnFrame() override {
@@ -139,5 +137,4 @@ class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
   Ptr<Template> _dust, _lion;
 };
 }  // namespace
-
-PairWeaponTracker& UM_LionHunt_DustLion::AddTracker(SceneObject& owner) const { return owner.Add<LionTracker>(); }
+REGISTER_TYPE(UM_LionHunt_DustLion);

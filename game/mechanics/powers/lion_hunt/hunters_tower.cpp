@@ -11,7 +11,8 @@
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/player.hpp"
 
-class UM_LionHunt_HuntersTower : public PairWeaponMechanic {
+namespace {
+class UM_LionHunt_HuntersTower : public WeaponPower<class TowerTracker> {
  public:
   static constexpr Name TooltipKey = "lionhunt-hunters-tower", PopupTextKey = "lionhunt-hunters-tower-popup";
 
@@ -31,7 +32,6 @@ class UM_LionHunt_HuntersTower : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("projectileStaminaScale", ProjectileStaminaScale);
@@ -56,9 +56,7 @@ class UM_LionHunt_HuntersTower : public PairWeaponMechanic {
     f("flashEmission", FlashEmission);
   }
 };
-REGISTER_TYPE(UM_LionHunt_HuntersTower);
 
-namespace {
 class TowerTracker : public PairWeaponTrackerOf<UM_LionHunt_HuntersTower> {
  public:
   void OnLateFrame() override {
@@ -125,5 +123,4 @@ class TowerTracker : public PairWeaponTrackerOf<UM_LionHunt_HuntersTower> {
   float _shown = 0, _flash = 0;  // both from 0 to 1
 };
 }  // namespace
-
-PairWeaponTracker& UM_LionHunt_HuntersTower::AddTracker(SceneObject& owner) const { return owner.Add<TowerTracker>(); }
+REGISTER_TYPE(UM_LionHunt_HuntersTower);

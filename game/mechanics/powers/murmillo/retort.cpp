@@ -3,7 +3,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_Murmillo_Retort : public PairWeaponMechanic {
+namespace {
+class UM_Murmillo_Retort : public WeaponPower<class RetortTracker> {
  public:
   static constexpr Name TooltipKey = "murmillo-retort", PopupKey = "murmillo-retort-popup";
 
@@ -12,16 +13,13 @@ class UM_Murmillo_Retort : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(CounterDamage))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("counterDamage", CounterDamage);
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_Murmillo_Retort);
 
-namespace {
 class RetortTracker : public PairWeaponTrackerOf<UM_Murmillo_Retort> {
   void Begin() override {
     Player().Attacker().AttackStarting.Add(HandlerPlace::Multiply, this, &RetortTracker::Sharpen);
@@ -42,5 +40,4 @@ class RetortTracker : public PairWeaponTrackerOf<UM_Murmillo_Retort> {
   const Ptr<MechanicWordTag> _word = Make<MechanicWordTag>();
 };
 }  // namespace
-
-PairWeaponTracker& UM_Murmillo_Retort::AddTracker(SceneObject& owner) const { return owner.Add<RetortTracker>(); }
+REGISTER_TYPE(UM_Murmillo_Retort);

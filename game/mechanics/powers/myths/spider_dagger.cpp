@@ -6,7 +6,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
 
-class UM_SpiderDagger_Web : public PairWeaponMechanic {
+namespace {
+class UM_SpiderDagger_Web : public WeaponPower<class WebTracker> {
  public:
   static constexpr Name TooltipKey = "spider-dagger-web", PopupTextKey = "spider-dagger-web-popup", WebKey = "web";
 
@@ -19,7 +20,6 @@ class UM_SpiderDagger_Web : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
@@ -28,9 +28,7 @@ class UM_SpiderDagger_Web : public PairWeaponMechanic {
     f("look", Look);
   }
 };
-REGISTER_TYPE(UM_SpiderDagger_Web);
 
-namespace {
 class WebTracker : public PairWeaponTrackerOf<UM_SpiderDagger_Web> {
  public:
   void OnFrame() override { _looks->Tick(); }
@@ -67,5 +65,4 @@ class WebTracker : public PairWeaponTrackerOf<UM_SpiderDagger_Web> {
   TimedEnemyStates _webs{this, {this, &WebTracker::Web}, {this, &WebTracker::Release}};
 };
 }  // namespace
-
-PairWeaponTracker& UM_SpiderDagger_Web::AddTracker(SceneObject& owner) const { return owner.Add<WebTracker>(); }
+REGISTER_TYPE(UM_SpiderDagger_Web);

@@ -8,7 +8,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_StormGiantMace_TyphonsBolt : public PairWeaponMechanic {
+namespace {
+class UM_StormGiantMace_TyphonsBolt : public WeaponPower<class BoltTracker> {
  public:
   static constexpr Name TooltipKey = "storm-giant-typhons-bolt", PopupTextKey = "storm-giant-typhons-bolt-popup";
 
@@ -37,7 +38,6 @@ class UM_StormGiantMace_TyphonsBolt : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Range), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("range", Range);
@@ -49,9 +49,7 @@ class UM_StormGiantMace_TyphonsBolt : public PairWeaponMechanic {
     f("thunderSfx", ThunderSfx);
   }
 };
-REGISTER_TYPE(UM_StormGiantMace_TyphonsBolt);
 
-namespace {
 class BoltTracker : public PairWeaponTrackerOf<UM_StormGiantMace_TyphonsBolt> {
   struct Bolt {
     Ref<AI> Target;
@@ -94,7 +92,4 @@ class BoltTracker : public PairWeaponTrackerOf<UM_StormGiantMace_TyphonsBolt> {
   int _calledAttack = -1;
 };
 }  // namespace
-
-PairWeaponTracker& UM_StormGiantMace_TyphonsBolt::AddTracker(SceneObject& owner) const {
-  return owner.Add<BoltTracker>();
-}
+REGISTER_TYPE(UM_StormGiantMace_TyphonsBolt);

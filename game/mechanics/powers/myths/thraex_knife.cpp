@@ -4,7 +4,9 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
-class UM_ThraexKnife_ThracianRiposte : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_ThraexKnife_ThracianRiposte
+    : public WithDamageScale<WeaponPower<class RiposteTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "thraex-thracian-riposte", PopupTextKey = "thraex-thracian-riposte-popup";
   UM_ThraexKnife_ThracianRiposte() : WithDamageScale(1.4f) {}
@@ -22,15 +24,12 @@ class UM_ThraexKnife_ThracianRiposte : public WithDamageScale<PairWeaponDamageBo
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Window), Times(_damageScale))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     WithDamageScale::Describe(f);
     f("window", Window);
   }
 };
-REGISTER_TYPE(UM_ThraexKnife_ThracianRiposte);
 
-namespace {
 class RiposteTracker : public DamageBonusTrackerOf<UM_ThraexKnife_ThracianRiposte> {
  public:
   bool IsOpen() const { return Time::Now() < _openUntil; }
@@ -49,12 +48,9 @@ class RiposteTracker : public DamageBonusTrackerOf<UM_ThraexKnife_ThracianRipost
   double _openUntil = -Infinity;
   bool _wasOpen = false;
 };
-}  // namespace
 
 bool UM_ThraexKnife_ThracianRiposte::Applies(PairWeaponTracker& tracker, AI&) const {
   return static_cast<const RiposteTracker&>(tracker).IsOpen() || IsDodgeAttack(tracker.PlayingAttack());
 }
-
-PairWeaponTracker& UM_ThraexKnife_ThracianRiposte::AddTracker(SceneObject& owner) const {
-  return owner.Add<RiposteTracker>();
-}
+}  // namespace
+REGISTER_TYPE(UM_ThraexKnife_ThracianRiposte);

@@ -5,7 +5,8 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_ThreeHoundsMace_UnderThePaws : public PairWeaponMechanic {
+namespace {
+class UM_ThreeHoundsMace_UnderThePaws : public WeaponPower<class PawsTracker> {
  public:
   static constexpr Name TooltipKey = "three-hounds-under-the-paws", PopupTextKey = "three-hounds-under-the-paws-popup";
 
@@ -16,7 +17,6 @@ class UM_ThreeHoundsMace_UnderThePaws : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(LyingScale))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("lyingScale", LyingScale);
@@ -25,9 +25,7 @@ class UM_ThreeHoundsMace_UnderThePaws : public PairWeaponMechanic {
     f("houndsVfxLifetime", HoundsVfxLifetime);
   }
 };
-REGISTER_TYPE(UM_ThreeHoundsMace_UnderThePaws);
 
-namespace {
 class PawsTracker : public PairWeaponTrackerOf<UM_ThreeHoundsMace_UnderThePaws> {
   void Begin() override {
     _hold = std::make_unique<LyingHold>(EnemyStateKey(), this);
@@ -57,7 +55,4 @@ class PawsTracker : public PairWeaponTrackerOf<UM_ThreeHoundsMace_UnderThePaws> 
   std::unique_ptr<LyingHold> _hold;
 };
 }  // namespace
-
-PairWeaponTracker& UM_ThreeHoundsMace_UnderThePaws::AddTracker(SceneObject& owner) const {
-  return owner.Add<PawsTracker>();
-}
+REGISTER_TYPE(UM_ThreeHoundsMace_UnderThePaws);

@@ -8,8 +8,6 @@
 #include "game/mechanics/follow_up/kept_weapon_hit.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_TwistedDagger_ThyestesScheme);
-
 void UM_TwistedDagger_ThyestesScheme::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("radius", Radius);
@@ -31,7 +29,6 @@ Vec3 UM_TwistedDagger_ThyestesScheme::ChestOf(const AI& enemy) const {
   return enemy.Tf().Position() + Vec3::Up * LightningChestHeight;
 }
 
-namespace {
 class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme> {
  public:
   void OnFrame() override {
@@ -92,8 +89,4 @@ class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme
   std::unique_ptr<HitDamageLog> _log;
   std::unique_ptr<EffectPool> _lightnings;
 };
-}  // namespace
-
-PairWeaponTracker& UM_TwistedDagger_ThyestesScheme::AddTracker(SceneObject& owner) const {
-  return owner.Add<SchemeTracker>();
-}
+REGISTER_TYPE(UM_TwistedDagger_ThyestesScheme);

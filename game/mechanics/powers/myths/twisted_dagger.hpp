@@ -2,7 +2,7 @@
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_TwistedDagger_ThyestesScheme : public PairWeaponMechanic {
+class UM_TwistedDagger_ThyestesScheme : public WeaponPower<class SchemeTracker> {
  public:
   static constexpr Name TooltipKey = "twisted-dagger-thyestes-scheme",
                         PopupTextKey = "twisted-dagger-thyestes-scheme-popup";
@@ -28,6 +28,5 @@ class UM_TwistedDagger_ThyestesScheme : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(MinShare))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

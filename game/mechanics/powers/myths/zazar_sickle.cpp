@@ -9,8 +9,6 @@
 #include "game/mechanics/statuses/enemy_time_stop.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_ZazarSickle_LordOfTime);
-
 void UM_ZazarSickle_LordOfTime::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("radius", Radius);
@@ -35,7 +33,6 @@ bool UM_ZazarSickle_LordOfTime::IsHostile(const Projectile& shot) {
   return archer ? archer->Faction() != Faction::Humans : !owner->Find<Player>();
 }
 
-namespace {
 class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
  public:
   void OnFrame() override {
@@ -131,6 +128,4 @@ class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
   std::unique_ptr<EffectPool> _coronas;
   std::vector<Ref<SceneObject>> _silvered;
 };
-}  // namespace
-
-PairWeaponTracker& UM_ZazarSickle_LordOfTime::AddTracker(SceneObject& owner) const { return owner.Add<TimeTracker>(); }
+REGISTER_TYPE(UM_ZazarSickle_LordOfTime);

@@ -5,7 +5,7 @@
 
 class Projectile;
 
-class UM_ZazarSickle_LordOfTime : public PairWeaponMechanic {
+class UM_ZazarSickle_LordOfTime : public WeaponPower<class TimeTracker> {
  public:
   static constexpr Name TooltipKey = "zazar-sickle-lord-of-time", PopupTextKey = "zazar-sickle-lord-of-time-popup";
 
@@ -32,6 +32,5 @@ class UM_ZazarSickle_LordOfTime : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Radius), Number(Duration), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

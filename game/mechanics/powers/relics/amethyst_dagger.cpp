@@ -6,7 +6,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/statuses/enemy_frenzy.hpp"
 
-class UM_AmethystDagger_BacchicFrenzy : public PairWeaponMechanic {
+namespace {
+class UM_AmethystDagger_BacchicFrenzy : public WeaponPower<class FrenzyTracker> {
  public:
   static constexpr Name TooltipKey = "amethyst-bacchic-frenzy", PopupTextKey = "amethyst-bacchic-frenzy-popup",
                         FrenzyKey = "frenzy";
@@ -22,7 +23,6 @@ class UM_AmethystDagger_BacchicFrenzy : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
@@ -36,9 +36,7 @@ class UM_AmethystDagger_BacchicFrenzy : public PairWeaponMechanic {
     f("ringUpdateInterval", RingUpdateInterval);
   }
 };
-REGISTER_TYPE(UM_AmethystDagger_BacchicFrenzy);
 
-namespace {
 class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy> {
  public:
   void OnFrame() override {
@@ -91,7 +89,4 @@ class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy
   double _nextRetarget = 0, _nextRingUpdate = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_AmethystDagger_BacchicFrenzy::AddTracker(SceneObject& owner) const {
-  return owner.Add<FrenzyTracker>();
-}
+REGISTER_TYPE(UM_AmethystDagger_BacchicFrenzy);

@@ -9,7 +9,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_Cutlass_BoardingStrike : public PairWeaponMechanic {
+namespace {
+class UM_Cutlass_BoardingStrike : public WeaponPower<class BoardingStrikeTracker> {
  public:
   static constexpr Name TooltipKey = "cutlass-boarding-strike", PopupKey = "cutlass-boarding-strike-popup";
 
@@ -24,7 +25,6 @@ class UM_Cutlass_BoardingStrike : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(MarkDuration), "+" + Percent(DamageScale - 1), Number(StrikeWindow))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("markDuration", MarkDuration);
@@ -35,9 +35,7 @@ class UM_Cutlass_BoardingStrike : public PairWeaponMechanic {
     f("strikeSfx", StrikeSfx);
   }
 };
-REGISTER_TYPE(UM_Cutlass_BoardingStrike);
 
-namespace {
 class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStrike> {
  public:
   void OnFrame() override {
@@ -105,7 +103,4 @@ class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStri
   std::optional<uint64_t> _lastStrikeFrame;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Cutlass_BoardingStrike::AddTracker(SceneObject& owner) const {
-  return owner.Add<BoardingStrikeTracker>();
-}
+REGISTER_TYPE(UM_Cutlass_BoardingStrike);

@@ -5,7 +5,8 @@
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_CyclopsMace_PolyphemusBoulder : public PairWeaponMechanic {
+namespace {
+class UM_CyclopsMace_PolyphemusBoulder : public WeaponPower<class BoulderTracker> {
  public:
   static constexpr Name TooltipKey = "cyclops-mace-boulder", PopupKey = "cyclops-mace-boulder-popup";
 
@@ -21,7 +22,6 @@ class UM_CyclopsMace_PolyphemusBoulder : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(ThrowDistance), Percent(CrashDamageShare))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("throwDistance", ThrowDistance);
@@ -36,9 +36,7 @@ class UM_CyclopsMace_PolyphemusBoulder : public PairWeaponMechanic {
     f("crashSfx", CrashSfx);
   }
 };
-REGISTER_TYPE(UM_CyclopsMace_PolyphemusBoulder);
 
-namespace {
 struct CrashTag {};  // on its own hits, which throw nobody
 
 class BoulderTracker : public PairWeaponTrackerOf<UM_CyclopsMace_PolyphemusBoulder> {
@@ -151,7 +149,4 @@ class BoulderTracker : public PairWeaponTrackerOf<UM_CyclopsMace_PolyphemusBould
   Table<Ref<AI>, std::monostate> _flying;
 };
 }  // namespace
-
-PairWeaponTracker& UM_CyclopsMace_PolyphemusBoulder::AddTracker(SceneObject& owner) const {
-  return owner.Add<BoulderTracker>();
-}
+REGISTER_TYPE(UM_CyclopsMace_PolyphemusBoulder);

@@ -6,7 +6,8 @@
 #include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/player.hpp"
 
-class UM_FateAxe_CutThread : public PairWeaponMechanic {
+namespace {
+class UM_FateAxe_CutThread : public WeaponPower<class CutThreadTracker> {
  public:
   static constexpr Name TooltipKey = "fate-axe-cut-thread", PopupTextKey = "fate-axe-cut-thread-popup",
                         TerrorKey = "terror";
@@ -20,7 +21,6 @@ class UM_FateAxe_CutThread : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(HealthThreshold), Number(TerrorDuration))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("healthThreshold", HealthThreshold);
@@ -29,9 +29,7 @@ class UM_FateAxe_CutThread : public PairWeaponMechanic {
     f("look", Look);
   }
 };
-REGISTER_TYPE(UM_FateAxe_CutThread);
 
-namespace {
 class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
  public:
   void OnFrame() override {
@@ -77,5 +75,4 @@ class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
   TimedEnemyStates _terrors{this, {this, &CutThreadTracker::Terrify}, {this, &CutThreadTracker::Calm}};
 };
 }  // namespace
-
-PairWeaponTracker& UM_FateAxe_CutThread::AddTracker(SceneObject& owner) const { return owner.Add<CutThreadTracker>(); }
+REGISTER_TYPE(UM_FateAxe_CutThread);

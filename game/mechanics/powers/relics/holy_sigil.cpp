@@ -7,7 +7,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_HolySigil_Katharsis : public PairWeaponMechanic {
+namespace {
+class UM_HolySigil_Katharsis : public WeaponPower<class KatharsisTracker> {
  public:
   static constexpr Name TooltipKey = "holy-sigil-katharsis", PopupKey = "holy-sigil-katharsis-popup";
 
@@ -22,7 +23,6 @@ class UM_HolySigil_Katharsis : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Cooldown), Number(WardDuration))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
@@ -33,9 +33,7 @@ class UM_HolySigil_Katharsis : public PairWeaponMechanic {
     f("cleanseSfx", CleanseSfx);
   }
 };
-REGISTER_TYPE(UM_HolySigil_Katharsis);
 
-namespace {
 class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
   void Begin() override {
     CollectStatuses();
@@ -114,7 +112,4 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
   int _ward = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_HolySigil_Katharsis::AddTracker(SceneObject& owner) const {
-  return owner.Add<KatharsisTracker>();
-}
+REGISTER_TYPE(UM_HolySigil_Katharsis);

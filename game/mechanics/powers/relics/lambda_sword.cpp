@@ -3,7 +3,8 @@
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_LambdaSword_Lacedaemon : public PairWeaponMechanic {
+namespace {
+class UM_LambdaSword_Lacedaemon : public WeaponPower<class LacedaemonTracker> {
  public:
   static constexpr Name TooltipKey = "lambda-sword-lacedaemon", PopupTextKey = "lambda-sword-lacedaemon-popup",
                         StaggerKey = "stagger";
@@ -20,7 +21,6 @@ class UM_LambdaSword_Lacedaemon : public PairWeaponMechanic {
   bool Holds(Vec3 hero, bool isActive) const {
     return EnemyClass::CountEnemiesNear(hero, isActive ? Radius + EdgeTolerance : Radius) >= MinEnemies;
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("minEnemies", MinEnemies);
@@ -30,9 +30,7 @@ class UM_LambdaSword_Lacedaemon : public PairWeaponMechanic {
     f("checkInterval", CheckInterval);
   }
 };
-REGISTER_TYPE(UM_LambdaSword_Lacedaemon);
 
-namespace {
 class LacedaemonTracker : public PairWeaponTrackerOf<UM_LambdaSword_Lacedaemon> {
  public:
   void OnFrame() override {
@@ -61,7 +59,4 @@ class LacedaemonTracker : public PairWeaponTrackerOf<UM_LambdaSword_Lacedaemon> 
   double _nextCheck = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_LambdaSword_Lacedaemon::AddTracker(SceneObject& owner) const {
-  return owner.Add<LacedaemonTracker>();
-}
+REGISTER_TYPE(UM_LambdaSword_Lacedaemon);

@@ -9,7 +9,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_NautilusDagger_ShellChambers : public PairWeaponMechanic {
+namespace {
+class UM_NautilusDagger_ShellChambers : public WeaponPower<class ShellTracker> {
  public:
   static constexpr Name TooltipKey = "nautilus-shell-chambers", PopupTextKey = "nautilus-shell-chambers-popup",
                         PerfectPopupTextKey = "nautilus-shell-chambers-perfect-popup";
@@ -29,7 +30,6 @@ class UM_NautilusDagger_ShellChambers : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Window), Number(TimedWindow), Number(Lockout))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("window", Window);
@@ -58,9 +58,7 @@ class UM_NautilusDagger_ShellChambers : public PairWeaponMechanic {
     return enemy->CatchesWithShield(hit) || enemy->Animator()->Is("blocking");
   }
 };
-REGISTER_TYPE(UM_NautilusDagger_ShellChambers);
 
-namespace {
 class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers> {
  public:
   void OnFrame() override {
@@ -139,7 +137,4 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
   int _shown = -1;
 };
 }  // namespace
-
-PairWeaponTracker& UM_NautilusDagger_ShellChambers::AddTracker(SceneObject& owner) const {
-  return owner.Add<ShellTracker>();
-}
+REGISTER_TYPE(UM_NautilusDagger_ShellChambers);

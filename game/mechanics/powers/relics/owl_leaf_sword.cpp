@@ -9,7 +9,8 @@
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
-class UM_OwlLeafSword_OwlOnWatch : public PairWeaponMechanic {
+namespace {
+class UM_OwlLeafSword_OwlOnWatch : public WeaponPower<class OwlTracker> {
  public:
   static constexpr Name TooltipKey = "owl-leaf-owl-on-watch", PopupTextKey = "owl-leaf-owl-on-watch-popup";
 
@@ -22,7 +23,6 @@ class UM_OwlLeafSword_OwlOnWatch : public PairWeaponMechanic {
   bool HasReadyPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(Cooldown))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
@@ -47,9 +47,7 @@ class UM_OwlLeafSword_OwlOnWatch : public PairWeaponMechanic {
  private:
   static bool IsLevelWay(Vec3 way) { return LengthSquared(Flat(way)) >= 1e-6f; }
 };
-REGISTER_TYPE(UM_OwlLeafSword_OwlOnWatch);
 
-namespace {
 class OwlTracker : public PairWeaponTrackerOf<UM_OwlLeafSword_OwlOnWatch> {
   void Begin() override {
     Player().Stats().DamageNegations.Add(this, &OwlTracker::Guard);
@@ -116,5 +114,4 @@ class OwlTracker : public PairWeaponTrackerOf<UM_OwlLeafSword_OwlOnWatch> {
   Table<Ref<SceneObject>, double> _guardedShots;
 };
 }  // namespace
-
-PairWeaponTracker& UM_OwlLeafSword_OwlOnWatch::AddTracker(SceneObject& owner) const { return owner.Add<OwlTracker>(); }
+REGISTER_TYPE(UM_OwlLeafSword_OwlOnWatch);

@@ -5,9 +5,6 @@
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 
-REGISTER_TYPE(UM_ScorpionHeavy_ShieldThorns);
-
-namespace {
 class PoisonWard : public HopliteMechanicTracker {
   void Begin() override { Player().Blocker().PoisonStops.Add(this, &PoisonWard::StopsPoison); }
 
@@ -19,7 +16,7 @@ class PoisonWard : public HopliteMechanicTracker {
     return blocker.IsBlocking() && UM_ScorpionHeavy_ShieldThorns::IsOn(blocker.HeldShield());
   }
 };
-}  // namespace
+REGISTER_TYPE(UM_ScorpionHeavy_ShieldThorns);
 
 bool UM_ScorpionHeavy_ShieldThorns::IsOn(Ref<const WeaponData> shield) {
   return shield && shield->IsShield() && std::ranges::any_of(shield->UniqueMechanics(), [](const auto& mechanic) {
@@ -40,8 +37,4 @@ StatLines UM_ScorpionHeavy_ShieldThorns::GetLocalizedStats(Ref<IInventoryItem>) 
   return {Line("ShieldThornsMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Pierce))),
           Line("ShieldThornsBlockedShare", NumberText(BlockedShareOfOne, "0%")),
           Line("ShieldPoisonBlockMechanicsDesc", WithinSentence(KindOfDamage(DamageType::Poison)))};
-}
-
-HopliteMechanicTracker& UM_ScorpionHeavy_ShieldThorns::AddTracker(SceneObject& hero) const {
-  return hero.Add<PoisonWard>();
 }

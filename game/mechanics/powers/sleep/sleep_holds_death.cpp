@@ -5,7 +5,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_SleepDeath_SleepHoldsDeath : public PairWeaponMechanic {
+namespace {
+class UM_SleepDeath_SleepHoldsDeath : public WeaponPower<class SleepTracker> {
  public:
   static constexpr Name TooltipKey = "sleepdeath-sleep-holds-death",
                         PopupTextKey = "sleepdeath-sleep-holds-death-popup";
@@ -29,7 +30,6 @@ class UM_SleepDeath_SleepHoldsDeath : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(HealthLeft), Number(Cooldown), Number(Invulnerability))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
@@ -40,9 +40,7 @@ class UM_SleepDeath_SleepHoldsDeath : public PairWeaponMechanic {
     f("saveSfx", SaveSfx);
   }
 };
-REGISTER_TYPE(UM_SleepDeath_SleepHoldsDeath);
 
-namespace {
 class SleepTracker : public PairWeaponTrackerOf<UM_SleepDeath_SleepHoldsDeath> {
  public:
   void OnFrame() override {  // only while he is held
@@ -81,7 +79,4 @@ class SleepTracker : public PairWeaponTrackerOf<UM_SleepDeath_SleepHoldsDeath> {
   double _heldUntil = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SleepDeath_SleepHoldsDeath::AddTracker(SceneObject& owner) const {
-  return owner.Add<SleepTracker>();
-}
+REGISTER_TYPE(UM_SleepDeath_SleepHoldsDeath);

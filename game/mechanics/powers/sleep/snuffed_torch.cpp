@@ -9,7 +9,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/powers/sleep/health_shares.hpp"
 
-class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
+namespace {
+class UM_SleepDeath_SnuffedTorch : public WeaponPower<class TorchTracker> {
  public:
   static constexpr Name TooltipKey = "sleepdeath-snuffed-torch", PopupTextKey = "sleepdeath-snuffed-torch-popup",
                         CooldownKey = "snuffed";
@@ -41,7 +42,6 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(QuietTime), Percent(Shares.Regular), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("quietTime", QuietTime);
@@ -57,9 +57,7 @@ class UM_SleepDeath_SnuffedTorch : public PairWeaponMechanic {
     f("flareLifetime", FlareLifetime);
   }
 };
-REGISTER_TYPE(UM_SleepDeath_SnuffedTorch);
 
-namespace {
 class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
  public:
   void OnFrame() override {
@@ -151,7 +149,4 @@ class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
   Table<Ref<AI>, Torch> _torches;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SleepDeath_SnuffedTorch::AddTracker(SceneObject& owner) const {
-  return owner.Add<TorchTracker>();
-}
+REGISTER_TYPE(UM_SleepDeath_SnuffedTorch);

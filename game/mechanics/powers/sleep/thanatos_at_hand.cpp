@@ -11,7 +11,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
+namespace {
+class UM_SleepDeath_ThanatosAtHand : public WeaponPower<class ThanatosTracker> {
  public:
   static constexpr Name TooltipKey = "sleepdeath-thanatos-at-hand", PopupTextKey = "sleepdeath-thanatos-at-hand-popup";
 
@@ -43,7 +44,6 @@ class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Number(MaxStrikes), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
@@ -59,9 +59,7 @@ class UM_SleepDeath_ThanatosAtHand : public PairWeaponMechanic {
     f("strikeBurstTrail", StrikeBurstTrail);
   }
 };
-REGISTER_TYPE(UM_SleepDeath_ThanatosAtHand);
 
-namespace {
 class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand> {
  public:
   void OnFrame() override {
@@ -193,7 +191,4 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
   Table<Ref<AI>, Answered> _answered;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SleepDeath_ThanatosAtHand::AddTracker(SceneObject& owner) const {
-  return owner.Add<ThanatosTracker>();
-}
+REGISTER_TYPE(UM_SleepDeath_ThanatosAtHand);

@@ -6,7 +6,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_SmithHammers_ForgeSparks : public PairWeaponMechanic {
+namespace {
+class UM_SmithHammers_ForgeSparks : public WeaponPower<class SparksTracker> {
  public:
   static constexpr Name TooltipKey = "smithhammers-forge-sparks", PopupTextKey = "smithhammers-forge-sparks-popup";
 
@@ -26,7 +27,6 @@ class UM_SmithHammers_ForgeSparks : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(DamageShare), Number(Radius))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -36,9 +36,7 @@ class UM_SmithHammers_ForgeSparks : public PairWeaponMechanic {
     f("sparksHeight", SparksHeight);
   }
 };
-REGISTER_TYPE(UM_SmithHammers_ForgeSparks);
 
-namespace {
 class SparksTracker : public PairWeaponTrackerOf<UM_SmithHammers_ForgeSparks> {
  public:
   void OnFrame() override {
@@ -87,7 +85,4 @@ class SparksTracker : public PairWeaponTrackerOf<UM_SmithHammers_ForgeSparks> {
   LastHit _lastHit;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SmithHammers_ForgeSparks::AddTracker(SceneObject& owner) const {
-  return owner.Add<SparksTracker>();
-}
+REGISTER_TYPE(UM_SmithHammers_ForgeSparks);

@@ -14,7 +14,8 @@
 #include "game/player/interaction/interactable_indicator.hpp"
 #include "game/player/player.hpp"
 
-class UM_SmithHammers_OnTheAnvil : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_SmithHammers_OnTheAnvil : public WithDamageScale<WeaponPower<class AnvilTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "smithhammers-on-the-anvil", PopupTextKey = "smithhammers-on-the-anvil-popup",
                         StunKey = "stun";
@@ -56,7 +57,6 @@ class UM_SmithHammers_OnTheAnvil : public WithDamageScale<PairWeaponDamageBonus>
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Times(_damageScale), Number(StunCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     WithDamageScale::Describe(f);
     f("wallDistance", WallDistance);
@@ -75,7 +75,6 @@ class UM_SmithHammers_OnTheAnvil : public WithDamageScale<PairWeaponDamageBonus>
     f("signCheckInterval", SignCheckInterval);
   }
 };
-REGISTER_TYPE(UM_SmithHammers_OnTheAnvil);
 
 std::optional<UM_SmithHammers_OnTheAnvil::Drive> UM_SmithHammers_OnTheAnvil::TryFindWall(const Player& player,
                                                                                          AI& enemy) const {
@@ -91,7 +90,6 @@ std::optional<UM_SmithHammers_OnTheAnvil::Drive> UM_SmithHammers_OnTheAnvil::Try
   return Drive{direction, *wall};
 }
 
-namespace {
 class AnvilTracker : public DamageBonusTrackerOf<UM_SmithHammers_OnTheAnvil> {
   using Drive = UM_SmithHammers_OnTheAnvil::Drive;
 
@@ -185,7 +183,4 @@ class AnvilTracker : public DamageBonusTrackerOf<UM_SmithHammers_OnTheAnvil> {
   double _nextSignCheck = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SmithHammers_OnTheAnvil::AddTracker(SceneObject& owner) const {
-  return owner.Add<AnvilTracker>();
-}
+REGISTER_TYPE(UM_SmithHammers_OnTheAnvil);

@@ -13,7 +13,9 @@
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/player.hpp"
 
-class UM_SmithHammers_YoungerBrother : public WithDamageScale<PairWeaponDamageBonus> {
+namespace {
+class UM_SmithHammers_YoungerBrother
+    : public WithDamageScale<WeaponPower<class BrotherTracker, PairWeaponDamageBonus>> {
  public:
   static constexpr Name TooltipKey = "smithhammers-younger-brother",
                         PopupTextKey = "smithhammers-younger-brother-popup";
@@ -35,7 +37,6 @@ class UM_SmithHammers_YoungerBrother : public WithDamageScale<PairWeaponDamageBo
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(_staminaThreshold), Times(_damageScale), Times(_exhaustedDamageScale))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     WithDamageScale::Describe(f);
     f("staminaThreshold", _staminaThreshold);
@@ -46,9 +47,7 @@ class UM_SmithHammers_YoungerBrother : public WithDamageScale<PairWeaponDamageBo
   float _staminaThreshold = 0.33f;  // of the whole pool
   float _exhaustedDamageScale = 3;
 };
-REGISTER_TYPE(UM_SmithHammers_YoungerBrother);
 
-namespace {
 class BrotherTracker : public DamageBonusTrackerOf<UM_SmithHammers_YoungerBrother>, public IBlockableAttacker {
  public:
   void OnFrame() override {
@@ -87,7 +86,4 @@ class BrotherTracker : public DamageBonusTrackerOf<UM_SmithHammers_YoungerBrothe
   SwingGuard<bool, Ref<HealthBase>> _blocked;  // by a shield, in this frame
 };
 }  // namespace
-
-PairWeaponTracker& UM_SmithHammers_YoungerBrother::AddTracker(SceneObject& owner) const {
-  return owner.Add<BrotherTracker>();
-}
+REGISTER_TYPE(UM_SmithHammers_YoungerBrother);

@@ -10,7 +10,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_Strait_CharybdisBreath : public PairWeaponMechanic {
+namespace {
+class UM_Strait_CharybdisBreath : public WeaponPower<class BreathTracker> {
  public:
   static constexpr Name TooltipKey = "strait-charybdis-breath", PopupTextKey = "strait-charybdis-breath-popup",
                         KnockdownKey = "charybdis-knockdown";
@@ -49,7 +50,6 @@ class UM_Strait_CharybdisBreath : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Radius), Percent(WaveDamageShare), Number(Cooldown), Number(KnockdownCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -69,9 +69,7 @@ class UM_Strait_CharybdisBreath : public PairWeaponMechanic {
     f("mawsVfx", MawsVfx);
   }
 };
-REGISTER_TYPE(UM_Strait_CharybdisBreath);
 
-namespace {
 class BreathTracker : public PairWeaponTrackerOf<UM_Strait_CharybdisBreath> {
  public:
   void OnFrame() override {
@@ -167,7 +165,4 @@ class BreathTracker : public PairWeaponTrackerOf<UM_Strait_CharybdisBreath> {
   double _breathesOutAt = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Strait_CharybdisBreath::AddTracker(SceneObject& owner) const {
-  return owner.Add<BreathTracker>();
-}
+REGISTER_TYPE(UM_Strait_CharybdisBreath);

@@ -9,7 +9,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_Strait_Eddy : public PairWeaponMechanic {
+namespace {
+class UM_Strait_Eddy : public WeaponPower<class EddyTracker> {
  public:
   static constexpr Name TooltipKey = "strait-eddy", PopupTextKey = "strait-eddy-popup";
 
@@ -29,7 +30,6 @@ class UM_Strait_Eddy : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Times(KickStaminaScale))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("duration", Duration);
@@ -40,9 +40,7 @@ class UM_Strait_Eddy : public PairWeaponMechanic {
     f("spinSfx", SpinSfx);
   }
 };
-REGISTER_TYPE(UM_Strait_Eddy);
 
-namespace {
 class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
  public:
   void OnFrame() override {
@@ -92,5 +90,4 @@ class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
   Ptr<KickAttackTag> _paidKick;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Strait_Eddy::AddTracker(SceneObject& owner) const { return owner.Add<EddyTracker>(); }
+REGISTER_TYPE(UM_Strait_Eddy);

@@ -11,7 +11,8 @@
 #include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/player.hpp"
 
-class UM_Strait_ScyllasRocks : public PairWeaponMechanic {
+namespace {
+class UM_Strait_ScyllasRocks : public WeaponPower<class ScyllaTracker> {
  public:
   static constexpr Name TooltipKey = "strait-scyllas-rocks", PopupTextKey = "strait-scyllas-rocks-popup",
                         FlinchPopupTextKey = "strait-scyllas-rocks-flinch-popup", NearKey = "near";
@@ -46,7 +47,6 @@ class UM_Strait_ScyllasRocks : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(TriggerDistance), Number(TerrorDuration), Number(RearmDistance()))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("triggerDistance", TriggerDistance);
@@ -67,9 +67,7 @@ class UM_Strait_ScyllasRocks : public PairWeaponMechanic {
     return Length(Flat(enemy.Tf().Position() - player.Tf().Position()));
   }
 };
-REGISTER_TYPE(UM_Strait_ScyllasRocks);
 
-namespace {
 class ScyllaTracker : public PairWeaponTrackerOf<UM_Strait_ScyllasRocks> {
   static constexpr int Met = 1;  // an enemy that has come close, and hasn't been away since
 
@@ -149,5 +147,4 @@ class ScyllaTracker : public PairWeaponTrackerOf<UM_Strait_ScyllasRocks> {
   double _cueQuietUntil = -Infinity, _nextScan = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_Strait_ScyllasRocks::AddTracker(SceneObject& owner) const { return owner.Add<ScyllaTracker>(); }
+REGISTER_TYPE(UM_Strait_ScyllasRocks);

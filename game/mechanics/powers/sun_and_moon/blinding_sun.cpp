@@ -10,8 +10,6 @@
 #include "game/mechanics/statuses/enemy_blindness.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_SunMoon_BlindingSun);
-
 void UM_SunMoon_BlindingSun::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("blindDuration", BlindDuration);
@@ -38,7 +36,6 @@ bool UM_SunMoon_BlindingSun::CanBlind(Ref<AI> enemy, bool evenLying) {
   return EnemyBlindness::CanBlind(enemy) && EnemyReactions::CanReact(enemy, evenLying);
 }
 
-namespace {
 class BlindingSunTracker : public PairWeaponTrackerOf<UM_SunMoon_BlindingSun> {
  public:
   bool IsPending(Ref<AI> enemy) const { return _pending.Has(enemy); }
@@ -96,14 +93,10 @@ class BlindingSunTracker : public PairWeaponTrackerOf<UM_SunMoon_BlindingSun> {
   Ptr<Template> _look;
   std::unique_ptr<EffectPool> _glints;
 };
-}  // namespace
+REGISTER_TYPE(UM_SunMoon_BlindingSun);
 
 bool UM_SunMoon_BlindingSun::IsAboutToBlind(const Player& player, Ref<AI> enemy) {
   if (!EnemyClass::IsRegular(enemy) || !CanBlind(enemy, true)) return false;
   const auto sun = MechanicTracker::FindRunning<BlindingSunTracker>(player.Object());
   return sun && sun->IsPending(enemy);
-}
-
-PairWeaponTracker& UM_SunMoon_BlindingSun::AddTracker(SceneObject& owner) const {
-  return owner.Add<BlindingSunTracker>();
 }

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
-class UM_SunMoon_BlindingSun : public PairWeaponMechanic {
+class UM_SunMoon_BlindingSun : public WeaponPower<class BlindingSunTracker> {
  public:
   static constexpr Name TooltipKey = "sunmoon-blinding-sun", PopupTextKey = "sunmoon-blinding-sun-popup",
                         BlindKey = "blind";
@@ -26,6 +26,5 @@ class UM_SunMoon_BlindingSun : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(BlindDuration), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

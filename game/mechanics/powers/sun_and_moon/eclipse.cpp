@@ -8,7 +8,8 @@
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/player.hpp"
 
-class UM_SunMoon_Eclipse : public PairWeaponMechanic {
+namespace {
+class UM_SunMoon_Eclipse : public WeaponPower<class EclipseTracker> {
  public:
   static constexpr Name TooltipKey = "sunmoon-eclipse", PopupTextKey = "sunmoon-eclipse-popup";
 
@@ -43,7 +44,6 @@ class UM_SunMoon_Eclipse : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Radius), Number(MaxDuration), Number(CoronaBlindDuration), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -69,9 +69,7 @@ class UM_SunMoon_Eclipse : public PairWeaponMechanic {
     f("coronaSfx", CoronaSfx);
   }
 };
-REGISTER_TYPE(UM_SunMoon_Eclipse);
 
-namespace {
 class EclipseTracker : public PairWeaponTrackerOf<UM_SunMoon_Eclipse> {
  public:
   void OnFrame() override {
@@ -176,5 +174,4 @@ class EclipseTracker : public PairWeaponTrackerOf<UM_SunMoon_Eclipse> {
   FadingDome _dome;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SunMoon_Eclipse::AddTracker(SceneObject& owner) const { return owner.Add<EclipseTracker>(); }
+REGISTER_TYPE(UM_SunMoon_Eclipse);

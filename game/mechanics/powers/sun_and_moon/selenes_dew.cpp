@@ -13,7 +13,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_SunMoon_SelenesDew : public PairWeaponMechanic {
+namespace {
+class UM_SunMoon_SelenesDew : public WeaponPower<class SelenesDewTracker> {
  public:
   static constexpr Name TooltipKey = "sunmoon-selenes-dew", PopupTextKey = "sunmoon-selenes-dew-popup",
                         HealKey = "heal";
@@ -44,7 +45,6 @@ class UM_SunMoon_SelenesDew : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Percent(Heal), Number(PerEnemyInterval))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("heal", Heal);
@@ -62,9 +62,7 @@ class UM_SunMoon_SelenesDew : public PairWeaponMechanic {
     f("chestBelowHead", ChestBelowHead);
   }
 };
-REGISTER_TYPE(UM_SunMoon_SelenesDew);
 
-namespace {
 class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
  public:
   void OnFrame() override {
@@ -168,7 +166,4 @@ class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
   std::vector<Dew> _flying;
 };
 }  // namespace
-
-PairWeaponTracker& UM_SunMoon_SelenesDew::AddTracker(SceneObject& owner) const {
-  return owner.Add<SelenesDewTracker>();
-}
+REGISTER_TYPE(UM_SunMoon_SelenesDew);

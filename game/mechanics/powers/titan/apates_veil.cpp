@@ -9,7 +9,8 @@
 #include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/player.hpp"
 
-class UM_BoundZazar_ApatesVeil : public PairWeaponMechanic {
+namespace {
+class UM_BoundZazar_ApatesVeil : public WeaponPower<class VeilTracker> {
  public:
   static constexpr Name TooltipKey = "boundtitan-apates-veil", PopupTextKey = "boundtitan-apates-veil-popup",
                         NoticeKey = "notice";
@@ -31,7 +32,6 @@ class UM_BoundZazar_ApatesVeil : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Hesitation), Number(PerEnemyCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("hesitation", Hesitation);
@@ -41,9 +41,7 @@ class UM_BoundZazar_ApatesVeil : public PairWeaponMechanic {
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_BoundZazar_ApatesVeil);
 
-namespace {
 class VeilTracker : public PairWeaponTrackerOf<UM_BoundZazar_ApatesVeil> {
  public:
   void OnFrame() override {
@@ -123,5 +121,4 @@ class VeilTracker : public PairWeaponTrackerOf<UM_BoundZazar_ApatesVeil> {
   double _nextReface = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_BoundZazar_ApatesVeil::AddTracker(SceneObject& owner) const { return owner.Add<VeilTracker>(); }
+REGISTER_TYPE(UM_BoundZazar_ApatesVeil);

@@ -14,7 +14,8 @@
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 
-class UM_BoundZazar_Eidolon : public PairWeaponMechanic {
+namespace {
+class UM_BoundZazar_Eidolon : public WeaponPower<class EidolonTracker> {
  public:
   static constexpr Name TooltipKey = "boundtitan-eidolon", PopupTextKey = "boundtitan-eidolon-popup";
 
@@ -44,7 +45,6 @@ class UM_BoundZazar_Eidolon : public PairWeaponMechanic {
     return {Line(TooltipKey, Number(Duration), Number(Radius), Number(Cooldown), std::to_string(Feathers.Count),
                  Number(Feathers.Range), Percent(FeatherDamageShare))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
@@ -61,9 +61,7 @@ class UM_BoundZazar_Eidolon : public PairWeaponMechanic {
     f("burstSfx", BurstSfx);
   }
 };
-REGISTER_TYPE(UM_BoundZazar_Eidolon);
 
-namespace {
 class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
  public:
   void OnFrame() override {
@@ -172,5 +170,4 @@ class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
   double _nextScan = 0;
 };
 }  // namespace
-
-PairWeaponTracker& UM_BoundZazar_Eidolon::AddTracker(SceneObject& owner) const { return owner.Add<EidolonTracker>(); }
+REGISTER_TYPE(UM_BoundZazar_Eidolon);

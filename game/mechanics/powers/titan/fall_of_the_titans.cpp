@@ -5,7 +5,8 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
 
-class UM_BoundZazar_FallOfTheTitans : public PairWeaponMechanic {
+namespace {
+class UM_BoundZazar_FallOfTheTitans : public WeaponPower<class FallTracker> {
  public:
   static constexpr Name TooltipKey = "boundtitan-fall-of-the-titans",
                         PopupTextKey = "boundtitan-fall-of-the-titans-popup";
@@ -23,15 +24,12 @@ class UM_BoundZazar_FallOfTheTitans : public PairWeaponMechanic {
   bool HasReadyPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(Cooldown))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
   }
 };
-REGISTER_TYPE(UM_BoundZazar_FallOfTheTitans);
 
-namespace {
 class FallTracker : public PairWeaponTrackerOf<UM_BoundZazar_FallOfTheTitans> {
   void Begin() override { Player().Attacker().KickLanded.Add(this, &FallTracker::OnKickLanded); }
 
@@ -50,7 +48,4 @@ class FallTracker : public PairWeaponTrackerOf<UM_BoundZazar_FallOfTheTitans> {
   Ptr<KickAttackTag> _fellingKick;
 };
 }  // namespace
-
-PairWeaponTracker& UM_BoundZazar_FallOfTheTitans::AddTracker(SceneObject& owner) const {
-  return owner.Add<FallTracker>();
-}
+REGISTER_TYPE(UM_BoundZazar_FallOfTheTitans);

@@ -5,7 +5,8 @@
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/player.hpp"
 
-class UM_BoundZazar_TitansBreath : public PairWeaponMechanic {
+namespace {
+class UM_BoundZazar_TitansBreath : public WeaponPower<class TitansBreathTracker> {
  public:
   static constexpr Name TooltipKey = "boundtitan-titans-breath", PopupTextKey = "boundtitan-titans-breath-popup";
 
@@ -21,7 +22,6 @@ class UM_BoundZazar_TitansBreath : public PairWeaponMechanic {
   bool HasReadyPip() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Number(Cooldown))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("cooldown", Cooldown);
@@ -30,9 +30,7 @@ class UM_BoundZazar_TitansBreath : public PairWeaponMechanic {
     f("breathSfx", BreathSfx);
   }
 };
-REGISTER_TYPE(UM_BoundZazar_TitansBreath);
 
-namespace {
 class TitansBreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreath> {
   void Begin() override { Player().Exhaustion().Vetoes.Add(this, &TitansBreathTracker::Refuse); }
 
@@ -48,7 +46,4 @@ class TitansBreathTracker : public PairWeaponTrackerOf<UM_BoundZazar_TitansBreat
   }
 };
 }  // namespace
-
-PairWeaponTracker& UM_BoundZazar_TitansBreath::AddTracker(SceneObject& owner) const {
-  return owner.Add<TitansBreathTracker>();
-}
+REGISTER_TYPE(UM_BoundZazar_TitansBreath);

@@ -9,7 +9,8 @@
 #include "game/mechanics/statuses/enemy_terror.hpp"
 #include "game/player/player.hpp"
 
-class UM_BoundZazar_WingsOfTheKeres : public PairWeaponMechanic {
+namespace {
+class UM_BoundZazar_WingsOfTheKeres : public WeaponPower<class KeresTracker> {
  public:
   static constexpr Name TooltipKey = "boundtitan-wings-of-the-keres",
                         PopupTextKey = "boundtitan-wings-of-the-keres-popup";
@@ -33,7 +34,6 @@ class UM_BoundZazar_WingsOfTheKeres : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Radius), Number(Duration), Number(Cooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("radius", Radius);
@@ -46,9 +46,7 @@ class UM_BoundZazar_WingsOfTheKeres : public PairWeaponMechanic {
     f("feathersSfx", FeathersSfx);
   }
 };
-REGISTER_TYPE(UM_BoundZazar_WingsOfTheKeres);
 
-namespace {
 class KeresTracker : public PairWeaponTrackerOf<UM_BoundZazar_WingsOfTheKeres> {
   void Begin() override {
     ListenToKills({this, &KeresTracker::OnKilled}, false);
@@ -102,7 +100,4 @@ class KeresTracker : public PairWeaponTrackerOf<UM_BoundZazar_WingsOfTheKeres> {
   int _killGroup = NoGroup;
 };
 }  // namespace
-
-PairWeaponTracker& UM_BoundZazar_WingsOfTheKeres::AddTracker(SceneObject& owner) const {
-  return owner.Add<KeresTracker>();
-}
+REGISTER_TYPE(UM_BoundZazar_WingsOfTheKeres);

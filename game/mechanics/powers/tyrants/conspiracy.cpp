@@ -6,8 +6,6 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/powers/tyrants/accomplices.hpp"
 
-REGISTER_TYPE(UM_TyrantSlayers_Conspiracy);
-
 void UM_TyrantSlayers_Conspiracy::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("repeatShare", RepeatShare);
@@ -51,7 +49,6 @@ float UM_TyrantSlayers_Conspiracy::GhostLungeAt(float age) const {
   return GhostLunge * std::sin(Pi / 2 * Clamp01(age / std::max(GhostLungeTime, 0.01f)));
 }
 
-namespace {
 class ConspiracyTracker : public PairWeaponTrackerOf<UM_TyrantSlayers_Conspiracy> {
  public:
   void OnFrame() override {
@@ -100,8 +97,4 @@ class ConspiracyTracker : public PairWeaponTrackerOf<UM_TyrantSlayers_Conspiracy
   std::unique_ptr<Accomplices> _accomplices;
   std::unique_ptr<HitDamageLog> _log;
 };
-}  // namespace
-
-PairWeaponTracker& UM_TyrantSlayers_Conspiracy::AddTracker(SceneObject& owner) const {
-  return owner.Add<ConspiracyTracker>();
-}
+REGISTER_TYPE(UM_TyrantSlayers_Conspiracy);

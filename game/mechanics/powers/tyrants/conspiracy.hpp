@@ -4,7 +4,7 @@
 #include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
-class UM_TyrantSlayers_Conspiracy : public PairWeaponMechanic {
+class UM_TyrantSlayers_Conspiracy : public WeaponPower<class ConspiracyTracker> {
  public:
   static constexpr Name TooltipKey = "tyrantslayers-conspiracy", PopupTextKey = "tyrantslayers-conspiracy-popup";
 
@@ -32,6 +32,5 @@ class UM_TyrantSlayers_Conspiracy : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Percent(RepeatShare))}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

@@ -9,7 +9,8 @@
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/player.hpp"
 
-class UM_TyrantSlayers_TheTyrantFalls : public PairWeaponDamageBonus {
+namespace {
+class UM_TyrantSlayers_TheTyrantFalls : public WeaponPower<class TyrantTracker, PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "tyrantslayers-the-tyrant-falls",
                         PopupTextKey = "tyrantslayers-the-tyrant-falls-popup",
@@ -57,7 +58,6 @@ class UM_TyrantSlayers_TheTyrantFalls : public PairWeaponDamageBonus {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(CrownRadius), Times(CrownDamageScale), Number(TerrorDuration), Number(AimReach))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponDamageBonus::Describe(f);
     f("crownRadius", CrownRadius);
@@ -72,9 +72,7 @@ class UM_TyrantSlayers_TheTyrantFalls : public PairWeaponDamageBonus {
     f("look", Look);
   }
 };
-REGISTER_TYPE(UM_TyrantSlayers_TheTyrantFalls);
 
-namespace {
 class TyrantTracker : public DamageBonusTrackerOf<UM_TyrantSlayers_TheTyrantFalls> {
  public:
   bool IsTyrant(AI& enemy) const { return _tyrant == &enemy; }
@@ -132,12 +130,10 @@ class TyrantTracker : public DamageBonusTrackerOf<UM_TyrantSlayers_TheTyrantFall
   double _nextChoice = 0;
   uint64_t _aimFrame = 0;
 };
-}  // namespace
 
 bool UM_TyrantSlayers_TheTyrantFalls::Applies(PairWeaponTracker& tracker, AI& enemy) const {
   const auto* crowned = As<TyrantTracker>(&tracker);
   return crowned && crowned->IsTyrant(enemy);
 }
-PairWeaponTracker& UM_TyrantSlayers_TheTyrantFalls::AddTracker(SceneObject& owner) const {
-  return owner.Add<TyrantTracker>();
-}
+}  // namespace
+REGISTER_TYPE(UM_TyrantSlayers_TheTyrantFalls);

@@ -8,7 +8,8 @@
 #include "game/player/player.hpp"
 #include "game/rendering/figure_glow.hpp"
 
-class UM_WoodBronze_Lyssa : public PairWeaponDamageBonus {
+namespace {
+class UM_WoodBronze_Lyssa : public WeaponPower<class FuryTracker, PairWeaponDamageBonus> {
  public:
   static constexpr Name TooltipKey = "woodbronze-lyssa", PopupTextKey = "woodbronze-lyssa-popup",
                         KnockdownKey = "lyssa-knockdown";
@@ -28,7 +29,6 @@ class UM_WoodBronze_Lyssa : public PairWeaponDamageBonus {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(Duration), Number(Cooldown), Number(KnockdownCooldown))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponDamageBonus::Describe(f);
     f("duration", Duration);
@@ -40,9 +40,7 @@ class UM_WoodBronze_Lyssa : public PairWeaponDamageBonus {
     f("furySfx", FurySfx);
   }
 };
-REGISTER_TYPE(UM_WoodBronze_Lyssa);
 
-namespace {
 class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
  public:
   bool IsRaging() const { return _isRaging; }
@@ -92,10 +90,10 @@ class FuryTracker : public DamageBonusTrackerOf<UM_WoodBronze_Lyssa> {
   double _ragesUntil = 0;
   bool _isRaging = false;
 };
-}  // namespace
 
 bool UM_WoodBronze_Lyssa::Applies(PairWeaponTracker& tracker, AI& enemy) const {
   const auto* fury = As<FuryTracker>(&tracker);
   return fury && fury->IsRaging() && !EnemyClass::IsRegular(&enemy);
 }
-PairWeaponTracker& UM_WoodBronze_Lyssa::AddTracker(SceneObject& owner) const { return owner.Add<FuryTracker>(); }
+}  // namespace
+REGISTER_TYPE(UM_WoodBronze_Lyssa);

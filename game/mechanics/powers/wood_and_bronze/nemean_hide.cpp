@@ -6,7 +6,8 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-class UM_WoodBronze_NemeanHide : public PairWeaponMechanic {
+namespace {
+class UM_WoodBronze_NemeanHide : public WeaponPower<class NemeanHideTracker> {
  public:
   static constexpr Name TooltipKey = "woodbronze-nemean-hide", PopupTextKey = "woodbronze-nemean-hide-popup";
 
@@ -18,7 +19,6 @@ class UM_WoodBronze_NemeanHide : public PairWeaponMechanic {
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override {
     PairWeaponMechanic::Describe(f);
     f("hearingRadius", HearingRadius);
@@ -28,9 +28,7 @@ class UM_WoodBronze_NemeanHide : public PairWeaponMechanic {
     f("popupColor", PopupColor);
   }
 };
-REGISTER_TYPE(UM_WoodBronze_NemeanHide);
 
-namespace {
 class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
  public:
   void OnFrame() override {
@@ -108,7 +106,4 @@ class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
   bool _isCalming = false;
 };
 }  // namespace
-
-PairWeaponTracker& UM_WoodBronze_NemeanHide::AddTracker(SceneObject& owner) const {
-  return owner.Add<NemeanHideTracker>();
-}
+REGISTER_TYPE(UM_WoodBronze_NemeanHide);

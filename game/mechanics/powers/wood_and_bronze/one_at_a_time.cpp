@@ -7,8 +7,6 @@
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/player.hpp"
 
-REGISTER_TYPE(UM_WoodBronze_OneAtATime);
-
 void UM_WoodBronze_OneAtATime::Describe(Fields& f) {
   PairWeaponMechanic::Describe(f);
   f("maxAttackers", MaxAttackers);
@@ -51,7 +49,6 @@ bool UM_WoodBronze_OneAtATime::IsLimited(Ref<AI> enemy) {
   return EnemyClass::IsRegular(enemy) && !EnemyClass::IsRanged(enemy) && EnemyClass::IsEnemy(enemy);
 }
 
-namespace {
 class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
  public:
   void OnFrame() override {
@@ -202,8 +199,4 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
   double _nextScan = 0;
   bool _isActive = false, _leadsLeft = false;
 };
-}  // namespace
-
-PairWeaponTracker& UM_WoodBronze_OneAtATime::AddTracker(SceneObject& owner) const {
-  return owner.Add<OneAtATimeTracker>();
-}
+REGISTER_TYPE(UM_WoodBronze_OneAtATime);

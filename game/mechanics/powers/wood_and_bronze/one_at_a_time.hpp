@@ -3,7 +3,7 @@
 #include "game/mechanics/enemies/enemy_helplessness.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
-class UM_WoodBronze_OneAtATime : public PairWeaponMechanic {
+class UM_WoodBronze_OneAtATime : public WeaponPower<class OneAtATimeTracker> {
  public:
   static constexpr Name TooltipKey = "woodbronze-one-at-a-time", PopupTextKey = "woodbronze-one-at-a-time-popup";
   static constexpr std::string_view RingKey = "ring:";
@@ -31,6 +31,5 @@ class UM_WoodBronze_OneAtATime : public PairWeaponMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {
     return {Line(TooltipKey, Number(float(MaxAttackers)))};
   }
-  PairWeaponTracker& AddTracker(SceneObject& owner) const override;
   void Describe(Fields& f) override;
 };

@@ -1,10 +1,10 @@
-// What a dungeon's chest gave and the hero hasn't taken: it lies there again whenever he comes back.
+// What a dungeon's chest gave, for as long as the dungeon keeps its plan.
 #pragma once
-#include "game/save/schema/items/inventory.hpp"
+#include "game/save/schema/items/waiting_piece.hpp"
 
 struct ChestContents : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> IsUndrawn{this, "IsUndrawn"};  // it was opened, and what comes out is still to be drawn
-  EquipmentCollection Things{this, "Things"};             // of what is no equipment only the definition counts
+  WaitingPieces Things{this, "Things"};
 };
 using ChestsContents = AutoExpandItemsContainer<ChestContents>;  // by the Guid of the chest

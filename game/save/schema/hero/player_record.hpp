@@ -10,6 +10,7 @@ using SummonedSkeletonSlots = AutoExpandItemsContainer<ObservableProperty<int>>;
 struct PlayerRecord : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> TotalSpawnCount{this, "TotalSpawnCount"}, TotalDeathsCount{this, "TotalDeathsCount"};
+  ObservableProperty<bool> ReplacesDamagedSave{this, "ReplacesDamagedSave"};  // in whose place he has begun
   ExperienceLevel Level{this, "Level", ExperienceLevel::HeroCurve};
   ::Stats Stats{this, "Stats"};
   ::Masteries Masteries{this, "Masteries"};

@@ -9,6 +9,7 @@
 #include "game/save/schema/economy/merchant_states.hpp"
 #include "game/save/schema/economy/randomizer_constraint.hpp"
 #include "game/save/schema/hero/player_record.hpp"
+#include "game/save/schema/items/waiting_piece.hpp"
 #include "game/save/schema/map/achievements.hpp"
 #include "game/save/schema/map/map.hpp"
 #include "game/save/schema/quests/dungeon_quests.hpp"
@@ -65,6 +66,7 @@ struct Progress : PropertiesContainer, IFromOlderSaves {
   ::DropSystemCache DropSystemCache{this, "DropSystemCache"};
   ::RngSeeds RngSeeds{this, "RngSeeds"};
   ::DropSets DropSets{this, "DropSets"};
+  WaitingPieces WaitingLoot{this, "WaitingLoot"};  // of the world
 
   ::ObjectStates<> EverReceivedItems{this, "EverReceivedItems"};  // by the Guid of an item definition
   ::ObjectStates<> CraftedItems{this, "CraftedItems"};            // the same

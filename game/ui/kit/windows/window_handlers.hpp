@@ -17,6 +17,7 @@
   WINDOW(ImportProgressSuccess, Info, "ImportProgress-Success") \
   WINDOW(ImportProgressFailed, Info, "ImportProgress-Failed") \
   WINDOW(ImportProgressFailedNoRoom, Info, "ImportProgress-Failed-NoRoom") \
+  WINDOW(PlayFailed, Info, "PlayFailed") \
   WINDOW(PackOffers, Donate, "PackOffers") \
   WINDOW(AscensionConfirmation, ReceivedItem, "AscensionConfirmation") \
   WINDOW(DeleteProgressConfirmation1, DeleteProgressConfirmation, "DeleteProgress-Confirmation1") \

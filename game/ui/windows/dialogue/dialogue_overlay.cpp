@@ -218,8 +218,9 @@ void DialogueOverlay::Skip() {
   }
 }
 
-bool DialogueOverlay::EndLineBefore(Ref<IInteraction> next) {
-  return _lastToken && _lastNextDialogueInteraction == next && _lastToken->TryEnd();
+bool DialogueOverlay::EndLineBefore(Ref<IInteraction> next, bool alsoRead) {
+  const bool isNext = _lastToken && _lastNextDialogueInteraction == next;
+  return isNext && (alsoRead || _lastToken->IsActive()) && _lastToken->TryEnd();
 }
 
 void DialogueOverlay::CloseBox() {

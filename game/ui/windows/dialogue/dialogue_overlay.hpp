@@ -34,7 +34,8 @@ class DialogueOverlay : public Component {
   bool IsShown() const;
   const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box
   // If the button would go on with that now: who has only a repetition left to say lets the press end his line instead.
-  bool EndLineBefore(Ref<IInteraction> next);
+  // A line that is out, but can still be read, counts too if `alsoRead`.
+  bool EndLineBefore(Ref<IInteraction> next, bool alsoRead = true);
   void PauseUI();  // out of sight; the line and its voice go on
   void ResumeUI();
   void ForceHide();

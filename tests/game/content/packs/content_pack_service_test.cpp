@@ -329,6 +329,27 @@ TEST_F(ContentPacksTest, AScenesMissingFileIsAskedForOnceAndElseLeadsToTheMenu) 
   remove(_folder.Folder() / "a");  // by somebody else
   EXPECT_EQ(Await(provider.Bring("content-pack:a")), _folder.Folder() / "a");
   EXPECT_EQ(_prompt.Questions, 2);
+
+  EXPECT_TRUE(Await(Packs().DownloadAllAsync(Place)));
+  std::string damaged = BytesOf("b");
+  damaged[7] ^= 1;
+  Files::WriteFlushed(_folder.Folder() / "b", damaged);
+  EXPECT_EQ(Await(provider.Bring("content-pack:b")), _folder.Folder() / "b");
+  EXPECT_EQ(OnDisk("b"), BytesOf("b"));
+  EXPECT_EQ(_prompt.Questions, 3);
+}
+
+TEST_F(ContentPacksTest, ADamagedListOfSoundFilesCostsNone) {
+  EXPECT_TRUE(Await(Packs().DownloadAllAsync(Place)));
+  _service.reset();
+  Files::WriteFlushed(_folder.Folder() / "verified-md5.txt", "\1");
+  Files::WriteFlushed(_folder.Folder() / "b", std::string(BytesOf("b").size(), ' '));
+  ContentPackFolder nextLaunch;
+  ContentPackService packs(nextLaunch, _web, _prompt);
+  Await(packs.InitializeAsync());
+  EXPECT_EQ(OnDisk("a"), BytesOf("a"));
+  EXPECT_EQ(OnDisk("b"), std::nullopt);
+  EXPECT_EQ(ContentPackFolder().VerifiedMd5("a"), Codec::Md5Hex(BytesOf("a")));
 }
 
 TEST_F(ContentPacksTest, PlayBeginsWhateverFails) {

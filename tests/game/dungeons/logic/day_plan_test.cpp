@@ -1,7 +1,6 @@
 #include "game/dungeons/logic/dungeon_seeds.hpp"
 #include "game/dungeons/logic/layout/block_catalog.hpp"
 #include "game/dungeons/logic/plan/day_plan_builder.hpp"
-#include "game/dungeons/logic/plan/day_plan_json.hpp"
 #include "game/dungeons/logic/plan/objective_slots.hpp"
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 #include "tests/support/temp_folder.hpp"
@@ -12,8 +11,8 @@
 #include <gmock/gmock.h>
 
 using testing::EndsWith;
-using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 namespace {
 const std::filesystem::path Golden = "tests/game/dungeons/logic/day_plan";
@@ -21,6 +20,20 @@ const std::filesystem::path Golden = "tests/game/dungeons/logic/day_plan";
 std::string TextOf(const std::filesystem::path& file) {
   std::ifstream stream(file);
   return {std::istreambuf_iterator(stream), {}};
+}
+
+struct Printed {
+  std::string Text;
+  int Status;
+};
+
+// By the program that others use to compare plans. It is built beside the tests.
+Printed PlanOf(const std::filesystem::path& file) {
+  const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("dungeon_plan");
+  FILE* output = popen(fmt::format("'{}' '{}' 2>&1", program.string(), file.string()).c_str(), "r");
+  std::string text;
+  for (int c = fgetc(output); c != EOF; c = fgetc(output)) text += char(c);
+  return {std::move(text), pclose(output)};
 }
 
 std::string LayoutsOf(const DayPlan& plan) {
@@ -35,12 +48,9 @@ std::string LayoutsOf(const DayPlan& plan) {
 
 // day_plan/first_draws.md explains how the plan comes about.
 TEST(DayPlan, IsTheSameForEver) {
-  testing::internal::CaptureStdout();
-  int status = RunDungeonPlan(Golden / "arguments.json");
-  std::string plan = testing::internal::GetCapturedStdout();
-  EXPECT_EQ(status, 0);
-  EXPECT_TRUE(plan == TextOf(Golden / "plan.json"))
-      << "compare with ./run --dungeon-plan " << Golden / "arguments.json";
+  const Printed plan = PlanOf(Golden / "arguments.json");
+  EXPECT_EQ(plan.Status, 0);
+  EXPECT_TRUE(plan.Text == TextOf(Golden / "plan.json")) << "compare with what dungeon_plan prints";
 }
 
 TEST(DayPlan, SkipsANullAmongTheSpecialRooms) {
@@ -49,33 +59,31 @@ TEST(DayPlan, SkipsANullAmongTheSpecialRooms) {
   ASSERT_NE(list, arguments.npos);
   const TempFolder folder;
   std::ofstream(folder / "arguments.json") << arguments.insert(list + 1, "null, ");
-  testing::internal::CaptureStdout();
-  RunDungeonPlan(folder / "arguments.json");
-  EXPECT_TRUE(testing::internal::GetCapturedStdout() == TextOf(Golden / "plan.json"));
+  EXPECT_TRUE(PlanOf(folder / "arguments.json").Text == TextOf(Golden / "plan.json"));
 }
 
 TEST(DayPlan, RefusesBadArgumentsWithASentence) {
-  auto file = std::filesystem::path(testing::TempDir()) / "bad_day_plan.json";
+  const TempFolder folder;
+  const auto file = folder / "arguments.json";
   for (auto [text, complaint] : {
-           std::pair{"{", ""},
-           {"[]", "the file should be an object"},
-           {R"({"Date": "2025-02-29"})", "Date should be a date like 2025-03-05"},
-           {R"({"Catalog": [{}, {"Role": "Kitchen"}]})", "Catalog[1].Role has no value called \"Kitchen\""},
-           {R"({"Stages": [{"Stage": {"Floor": 4294967297}}]})",
-            "Stages[0].Stage.Floor should be a whole number of 32 bits"},
+           std::pair{"{", ": ends too early\n"},
+           {"[]", " should be an object\n"},
+           {R"({"Date": "2025-02-29"})", ": Date should be a date "},
+           {R"({"Catalog": [{}, {"Role": "Kitchen"}]})", ": Catalog[1].Role has no value \"Kitchen\""},
+           {R"({"Catalog": [{"Connectors": [{"Position": 5}]}]})",
+            ": Catalog[0].Connectors[0].Position should be an object\n"},
+           {R"({"Stages": [{"Stage": {"Floor": 4294967297}}]})", ": Stages[0].Stage.Floor should be a whole number"},
            {R"({"Prediction": {"ChallengeBudgetSeconds": {"Keys": "long"}}})",
-            "Prediction.ChallengeBudgetSeconds.Keys should be a whole number"},
+            ": Prediction.ChallengeBudgetSeconds.Keys should be a whole number"},
        }) {
     std::ofstream(file) << text;
-    testing::internal::CaptureStderr();
-    EXPECT_NE(RunDungeonPlan(file), 0);
-    EXPECT_THAT(testing::internal::GetCapturedStderr(),
-                AllOf(HasSubstr(complaint), EndsWith(".\n"), Not(EndsWith("..\n"))));
+    const Printed answer = PlanOf(file);
+    EXPECT_NE(answer.Status, 0);
+    EXPECT_THAT(answer.Text, StartsWith(file.string() + complaint));
   }
-  std::filesystem::remove(file);
-  testing::internal::CaptureStderr();
-  EXPECT_NE(RunDungeonPlan(file), 0);
-  EXPECT_THAT(testing::internal::GetCapturedStderr(), EndsWith("bad_day_plan.json: Error reading the file.\n"));
+  const Printed missing = PlanOf(folder / "missing.json");
+  EXPECT_NE(missing.Status, 0);
+  EXPECT_THAT(missing.Text, EndsWith("missing.json: isn't there\n"));
 }
 
 TEST(DayPlan, FollowsThePlayerFromStageToStage) {

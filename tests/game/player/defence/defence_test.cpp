@@ -1,7 +1,6 @@
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/items/views/i_inventory_item.hpp"
-#include "game/mechanics/rings/passive_rings.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -213,7 +212,7 @@ TEST_F(Exhaustion, TheLastBlowIsAFullOneAndTheNextAreSlowAndWeak) {
   EXPECT_GT(tired.Seconds, 1.3 * fresh.Seconds);
   EXPECT_EQ(Hero().Animator()->SpeedScaler.Count() + Hero().Stats().OutgoingDamageScaler.Count(), 0);
 
-  Carry<UM_Sisyphus>();
+  Wear("Item-RingSisyphus");
   State().Exhaust();
   const Blow stubborn = StrikeDummy();
   EXPECT_EQ(stubborn.Damage, tired.Damage);

@@ -120,6 +120,23 @@ TEST_F(LocalSaves, ABrokenFileGivesWayToItsBackupAndSavingGoesOn) {
   EXPECT_EQ(OnDisk(), (Deeds{"older", "deed"}));
 }
 
+TEST_F(LocalSaves, TellOfADamagedSaveUntilAnotherCopyTakesItsPlace) {
+  File.Save("garbage");
+  Files::WriteAtomically(Phone.Folder / (HeroSlot + ".json"), "garbage");
+  auto replacesDamaged = [&] { return Phone.Hero().Progress.Player.ReplacesDamagedSave.Value(); };
+  Phone.Start();
+  EXPECT_EQ(Reports, std::vector<std::string>{"local_corrupt"});
+  EXPECT_EQ(TakeErrors().size(), 1);
+  EXPECT_TRUE(replacesDamaged());
+  Phone.Quit();
+  PutInCloud(SaveText("of the cloud", 1));
+  Phone.Start();
+  EXPECT_TRUE(replacesDamaged());
+  EXPECT_TRUE(Finish(Phone.Cloud().ResolveGameOpen()));
+  EXPECT_EQ(DeedsOf(Phone.Hero()), Deeds{"of the cloud"});
+  EXPECT_FALSE(replacesDamaged());
+}
+
 TEST(SaveVersion, ComparesNumberByNumberAndDistrustsWhatIsNone) {
   const std::tuple<const char*, const char*, bool> rows[] = {
       {"1.10", "1.9", true},   {"2", "1.99.99", true}, {"3.0-beta.7", "3.0.6", true},

@@ -71,6 +71,7 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
   _initialized = true;
   _refreshRequests = nullptr;
   _wear = nullptr;
+  _count = nullptr;
   SetVisible(bool(item));
   if (!item) {
     Hidden.Raise();
@@ -81,6 +82,8 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
     _refreshRequests = changing->RefreshDetailsRequested.Subscribe(this, &UIItemDetails::ScheduleRefresh);
   if (const auto durability = item->Durability())
     _wear = durability->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
+  if (const auto count = item->Count())  // another window may use some of them up
+    _count = count->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
   MarkSeen(*item);
   const bool isOtherItem = !_itemData || _itemData->Guid() != item->Guid();
   _itemData = item;

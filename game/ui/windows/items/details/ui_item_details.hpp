@@ -104,7 +104,7 @@ class UIItemDetails : public Component {
   Ptr<IInventoryItem> _itemData;
   ButtonSource _buttonSource;
   std::vector<LocString> _lostLines;
-  Subscription _refreshRequests, _wear;
+  Subscription _refreshRequests, _wear, _count;
   RowPool _rows{Object()};
   std::vector<Ref<UILocalizedLabel>> _boundLabels;  // of pooled rows, which go back blank
   std::vector<Ref<SceneObject>> _dynamicContent;

@@ -42,7 +42,8 @@ TEST_F(ItemWindows, SalvagingSparesWhatIsWornOrLockedAndAsksBeforeWhatIsValuable
   const auto worn = Wear("Item-Xiphos"), locked = Carry("Item-BronzeHelmet"), plain = Carry("Item-BronzeGreaves"),
              wanted = Carry("Item-LinenCuirass");
   *locked->IsLockedInTheInventory() = true;
-  wanted->SetTag(InventoryItemTags::QuestGuid, Guid::New().ToString());
+  for (auto mark : {InventoryItemTags::QuestGuid, InventoryItemTags::MerchantOrderGuid})
+    wanted->SetTag(mark, Guid::New().ToString());
   const auto bag = Open(WindowOf<Window_Inventory>);
   Click("salvageModeEnter");
   Back();

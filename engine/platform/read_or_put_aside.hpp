@@ -1,0 +1,10 @@
+// Reading files that the game can do without.
+#pragma once
+#include "engine/core/function_ref.hpp"
+#include "engine/platform/files.hpp"
+
+namespace Files {
+// Hands over the text if there is one. What can't be read, or is refused with an exception, is logged and moved aside
+// as ….damaged, so that it stands in nobody's way.
+void ReadOrPutAside(const Path& file, FunctionRef<void(std::string text)> take);
+}  // namespace Files
