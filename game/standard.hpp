@@ -1,4 +1,4 @@
-// Precompiled for the game and its tests: what most files need of the engine and the save.
+// Precompiled for the game and its tests: what most files need of the engine.
 #pragma once
 #include "engine/standard.hpp"
 

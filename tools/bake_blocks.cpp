@@ -118,11 +118,12 @@ int main(int count, char** arguments) try {
   Log::SetLevel(LogLevel::Errors);
   const bool prints = !words.empty() && words[0] == "--layout", checks = !words.empty() && words[0] == "--check";
   if (prints || checks) words.erase(words.begin());
-  if (words.empty() || (!prints && words.size() > 1) || (prints && words.size() < 2)) {
+  const bool asksForHelp = words == std::vector<std::string>{"--help"};
+  if (asksForHelp || words.empty() || (!prints && words.size() > 1) || (prints && words.size() < 2)) {
     fmt::print(
-        stderr,
+        asksForHelp ? stdout : stderr,
         "usage: bake_blocks [--check] CONTENT\n       bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]\n");
-    return 2;
+    return asksForHelp ? 0 : 2;
   }
   if (prints) return StagePrinter::Print(words);
   std::filesystem::create_directories(std::filesystem::path(words[0]) / "dungeons/baked");

@@ -8,6 +8,7 @@
 #include "engine/core/log.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "tools/never_asked.hpp"
+#include "tools/page_examples.hpp"
 #include "tools/partners.hpp"
 #include "tools/story_in_dungeons.hpp"
 #include "tools/unheard.hpp"
@@ -28,18 +29,28 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
   Untranslated::Check(project / "content/strings", check);
 }
 
+static ContentCheck Run(const std::filesystem::path& folder, bool writesGuids) {
+  if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that texts which nobody wrote are found
+  return ContentCheck::Run(folder, writesGuids, &CheckThatAllIsPlayed);
+}
+
 int main(int count, char** arguments) try {
+  constexpr std::string_view Usage = "usage: content_check [--write-guids] FOLDER\n";
+  if (count == 2 && arguments[1] == std::string_view("--help")) return fmt::print("{}", Usage), 0;
   const std::string_view option = count == 3 ? arguments[1] : "";
   const bool writesGuids = option == "--write-guids";
   if (count != (writesGuids ? 3 : 2)) {
-    fmt::print(stderr, "usage: content_check [--write-guids] FOLDER\n");
+    fmt::print(stderr, "{}", Usage);
     return 2;
   }
   Log::SetLevel(LogLevel::Errors);
-  const std::filesystem::path folder = arguments[count - 1];
-  if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that texts which nobody wrote are found
-  project = canonical(folder).parent_path();
-  const auto check = ContentCheck::Run(folder, writesGuids, &CheckThatAllIsPlayed);
+  const std::filesystem::path folder = canonical(std::filesystem::path(arguments[count - 1]));
+  project = folder.parent_path();
+  ContentCheck check;
+  if (writesGuids)
+    check = Run(folder, true);
+  else
+    PageExamples::With(project, folder, [&](auto& copy) { check = Run(copy, false); });
   for (auto& problem : check.Problems) fmt::print("{}\n", problem);
   fmt::print("{} assets and {} scenes, {} problems", check.Assets, check.Scenes, check.Problems.size());
   if (writesGuids) fmt::print(", {} GUIDs written", check.NewGuids);

@@ -38,7 +38,10 @@ inline void CheckButtons(ContentCheck& check) {
   for (auto& entry : Assets::All()) {
     const auto model = entry->Object.As<Template>();
     if (!model || !model->Root().Find<KorvaneWindow>()) continue;
-    for (auto button : model->Root().FindAllBelow<UiButton>(true))
+    const auto buttons = model->Root().FindAllBelow<UiButton>(true);
+    if (buttons.empty())
+      check.Problems.push_back(fmt::format("{}: {} has no button: no finger can close it", entry->File, entry->Name));
+    for (auto button : buttons)
       if (button->Object().ActiveSelf() && !IsReferredTo(*button))
         check.Problems.push_back(
             fmt::format("{}: nothing listens to the button {}", entry->File, button->Object().Path()));

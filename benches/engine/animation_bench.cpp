@@ -3,6 +3,7 @@
 
 #include "engine/animation/animator.hpp"
 #include "engine/assets/assets.hpp"
+#include "engine/core/frame_loop.hpp"
 #include "engine/scene/scene.hpp"
 
 namespace {
@@ -29,6 +30,7 @@ void Animators(benchmark::State& state) {
     for (auto& animator : all) animator->Step(1 / 60.f);
   }
   for (auto& animator : all) animator->Object().DestroyNow();
+  FrameLoop::End();
   Assets::DropAll();
 }
 }  // namespace

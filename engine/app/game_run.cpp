@@ -120,6 +120,7 @@ void EndRun() {
   while (!Scenes::All().empty()) Scenes::Unload(*Scenes::All().front());
   FrameLoop::End();
   Assets::DropAll();
+  Localisation::Forget();
   CullFiguresByCameras(false);
 }
 

@@ -39,9 +39,16 @@ std::vector<SceneReader::Footing> FootingsOf(const JsonNode& root, DataReader& r
     for (auto& square : land->Squares())
       for (auto& spot : square->Spots) taken.push_back({spot.At, spot.Room});
   }
+  auto isLand = [&](Vec2 at) {
+    return std::ranges::any_of(land->Squares(), [&](auto& square) { return square->Area().Contains(at); });
+  };
   std::vector<SceneReader::Footing> footings;
-  for (auto& copy : placement.On(*land->Form(), {&size, 1}, taken))
+  for (auto& copy : placement.On(*land->Form(), {&size, 1}, taken)) {
+    if (!placement.Level && !isLand(FromAbove(copy.Position)))
+      reader.Problem(
+          fmt::format("stands at [{}, {}], where no square of the land is", copy.Position.X, copy.Position.Z));
     footings.push_back({copy.Position, Quat::Euler(0, copy.Turn, 0), copy.Scale});
+  }
   return footings;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/localisation/loc_string.hpp"
 
+#include "engine/core/strict.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
 #include "engine/localisation/text_template.hpp"
@@ -31,7 +32,12 @@ void LocString::AppendTo(std::string& text, const Locale& locale) const {
   if (!IsSet()) return;
   auto fill = [&](this auto& self, std::string_view name, std::string_view pattern) -> bool {
     const auto found = std::ranges::find(_values, name, [](const Value& value) { return value.Place.Text(); });
-    if (found == _values.end()) return false;
+    if (found == _values.end()) {
+      if (!_values.empty())  // else it is a pattern that is filled later
+        Strict::ReportMissing(nullptr, "{}/{} has a place for {{{}}}, but nobody gives it that value", Table.Text(),
+                              Entry.Text(), name);
+      return false;
+    }
     const auto& value = found->Arg._value;
     std::optional<Digits> number;
     if (auto* digits = std::get_if<Digits>(&value))

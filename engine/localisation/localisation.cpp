@@ -64,10 +64,15 @@ void Localisation::Load(const fs::path& strings) {
     add(*code.Text(), false);
   });
   if (locales.empty()) throw std::runtime_error((strings / "locales.json").string() + " has no language");
-  _selected = nullptr;
+  Forget();
   _locales = std::move(locales);
-  missing.clear();
   Changed.RaiseGuarded();
+}
+
+void Localisation::Forget() {
+  _selected = nullptr;
+  _locales.clear();
+  missing.clear();
 }
 
 const Locale* Localisation::Find(std::string_view code) {

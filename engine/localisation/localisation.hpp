@@ -35,6 +35,7 @@ class Localisation {
   // Reads the list of languages, and the tables when they are first needed. The first language is selected, and stands
   // in where another one has no text. Throws std::runtime_error for a list that can't be read.
   static void Load(const std::filesystem::path& strings);
+  static void Forget();  // the folder may go after this
 
   static const std::vector<std::unique_ptr<Locale>>& Locales() { return _locales; }  // in their order; none before Load
   static const Locale* Find(std::string_view code);

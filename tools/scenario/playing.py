@@ -89,7 +89,10 @@ class Run:
             count, command = optional_seconds(rest.strip(), 1)
             return [self._checked(command, expectations) for _ in range(int(count))][-1]
         if found := re.fullmatch(r"let\s+(\w+)\s*=\s*(.+)", command):
-            self._variables[found[1]] = self._checked(found[2], expectations)
+            result = self._checked(found[2], expectations)
+            pattern = re.fullmatch("/(.*)/", expectations[0]) if expectations else None
+            part = re.search(pattern[1], result) if pattern else None
+            self._variables[found[1]] = part[part.lastindex].strip() if part and part.lastindex else result
             return self._variables[found[1]]
         return self._checked(command, expectations)
 
@@ -153,7 +156,8 @@ class Run:
     def _until(self, seconds, command, expectations):
         deadline = self._running().seconds + seconds
         while why := unmet(expectations, answer := self._answer(command)):
-            if self._game.seconds >= deadline or self._errors:
+            self.refuse_errors()  # else it would seem to have waited in vain
+            if self._game.seconds >= deadline:
                 raise Failure(f"after {seconds:g} s still\n{why}")
         return answer.text
 

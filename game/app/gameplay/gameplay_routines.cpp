@@ -61,7 +61,7 @@ Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnSce
 
 Task<> Gameplay::WaitUntilGameIsVisible() {
   co_await Wait::Until(
-      this, [this] { return Facade::LoadingScreen->IsFullHided() && !Facade::LoadingScreen->IsInProcess(); });
+      this, [] { return Facade::LoadingScreen->IsFullHided() && !Facade::LoadingScreen->IsInProcess(); });
   co_await Wait::Seconds(2, this, Clock::Real);
 }
 

@@ -74,7 +74,7 @@ Task<> CompileAndSwitch(Families families, CompletionSource<bool> result) {
 void ForgetCompiled() { Cache().RestoreToDefaultValues(); }
 }  // namespace
 
-DEBUG_COMMAND(&ForgetCompiled, {.Description = "Compile shaders anew, as after an update", .Prefix = "shaders"});
+DEBUG_COMMAND(&ForgetCompiled, {.Prefix = "shaders", .Description = "Compile shaders anew, as after an update"});
 
 Task<> ShaderWarmup::PrepareAsync() {
   if (Cache().SoftShadowsPending) {

@@ -47,5 +47,5 @@ Task<> DrawScenes() {
   co_await Assets::UnloadScene(stage);
 }
 }  // namespace
-DEBUG_COMMAND(&DrawScenes, {.Description = "Show whether this device can draw all shaders", .Prefix = "shaders"});
+DEBUG_COMMAND(&DrawScenes, {.Prefix = "shaders", .Description = "Show whether this device can draw all shaders"});
 #endif

@@ -27,6 +27,7 @@ void CharacterBase::Validate(Checker& check) const {
   constexpr bool AlsoInactive = true;
   check.Expect(!FindBelow<SkinnedRenderer>(AlsoInactive) || SkinEffects::TryGetSkin(Object()),
                "has no skin on which fire and frost could show: mark the part with its mesh by a DotParticlesTarget");
+  check.Expect(!_health || _health->IsAlive(), "has a health of 0: it is dead from the start");
 }
 
 void CharacterBase::Describe(Fields& f) {

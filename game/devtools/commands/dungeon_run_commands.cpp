@@ -12,7 +12,6 @@
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
 #include "game/dungeons/launcher/dungeon_generator.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
-#include "game/dungeons/run/dungeon_end_trial.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 #include "game/dungeons/settings/dungeon_level_stage_settings.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
@@ -64,12 +63,6 @@ int CountLoadedBlocks() {
   return int(std::ranges::count_if(DungeonBlock::Instances(), [](auto& block) { return bool(block->LoadedScene()); }));
 }
 
-void PassTrials() {
-  for (const auto& block : DungeonBlock::Instances())
-    if (const auto scene = block->LoadedScene())
-      for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
-}
-
 Task<> FailRun() { return Facade::DungeonMode->Fail(); }
 void ForceFamily(std::string part) { DungeonGenerator::ForcedBranchFamily = part; }
 }  // namespace
@@ -78,8 +71,6 @@ DEBUG_COMMAND(&EnterStage, {.Name = "dungeon.enter",
                             .Description = "Enter a <stage> of a <floor> of a <dungeon>, such as 'Crypt'",
                             .Options = {{"dungeon", "Crypt"}, {"floor", "1"}, {"stage", "1"}}});
 DEBUG_COMMAND(&FailRun, {.Name = "dungeon.fail-run", .Description = "End the run as if the hero had given up dead"});
-DEBUG_COMMAND(&PassTrials,
-              {.Name = "dungeon.pass-trials", .Description = "Solve the end trial, if its room is loaded"});
 DEBUG_COMMAND(&PresentStage, {.Name = "dungeon.stage", .Description = "Print the stage that is played"});
 DEBUG_COMMAND(&BlocksOfStage,
               {.Name = "dungeon.blocks", .Description = "List the blocks of the stage; 'go-to' finds the way to each"});

@@ -1,6 +1,7 @@
 // A stage of a dungeon, played by its hero from the entrance to the exit as often as he needs.
 #include <fmt/ranges.h>
 
+#include "engine/scene/scene.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -9,6 +10,7 @@
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/launcher/dungeon_mode_launcher.hpp"
+#include "game/dungeons/run/dungeon_end_trial.hpp"
 #include "game/dungeons/run/dungeon_run_layout.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
@@ -34,6 +36,12 @@ Task<> GoToRoom(BlockRole role) {
   co_await RemoteCommands::Instance->Hero.TravelAsync(&mark->Tf(), AtItsDoorstep, SecondsToARoom);
 }
 
+void PassTrials() {
+  for (const auto& block : DungeonBlock::Instances())
+    if (const auto scene = block->LoadedScene())
+      for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
+}
+
 // A blow may keep him from opening them, and late ones from leaving.
 Task<> OpenGates(Ref<Gates> gates) {
   constexpr float BeforeThem = 3;
@@ -46,6 +54,15 @@ Task<> OpenGates(Ref<Gates> gates) {
     if (gates->CanInteract()) co_await hero.UseAsync(gates, "");
     co_await Wait::Seconds(SecondsToOpen, {}, Clock::Real);
   }
+}
+
+// He fights for the way out. What only wits would open is solved for him: each week has other riddles.
+Task<> OpenTheWayOut() {
+  const auto all = Finding::All<Gates>("Sealed gates");
+  for (const auto& gates : all) co_await OpenGates(gates);
+  if (std::ranges::all_of(all, [](auto& gates) { return gates->IsOpened(); })) co_return;
+  PassTrials();
+  for (const auto& gates : all) co_await OpenGates(gates);
 }
 
 std::string RoomOfHero() {
@@ -65,7 +82,7 @@ Task<std::string> PlayStage() {
     try {
       co_await GoToRoom(BlockRole::End);
       co_await hero.DefeatAsync(RoomMetres, SecondsInTheLastRoom);
-      for (const auto& gates : Finding::All<Gates>("Sealed gates")) co_await OpenGates(gates);
+      co_await OpenTheWayOut();
       co_await GoToRoom(BlockRole::Exit);
       co_return fmt::format("reached the exit after {:.0f} s, died {}x {}", RealNow() - beganAt, deaths.size(), deaths);
     } catch (const std::exception&) {
@@ -80,7 +97,10 @@ Task<std::string> PlayStage() {
   }
 }
 
+DEBUG_COMMAND(&PassTrials,
+              {.Name = "dungeon.pass-trials", .Description = "Solve the end trial, if its room is loaded"});
 DEBUG_COMMAND(&PlayStage, {.Prefix = "dungeon",
                            .Name = "play",
-                           .Description = "Fight through this stage to its exit, and enter it again after each death"});
+                           .Description = "Fight through this stage to its exit, and enter it again after each death. "
+                                          "What only wits would open is solved for him"});
 }  // namespace

@@ -98,6 +98,7 @@ TEST_F(LocStringTest, ReadsAtOnceInAnyLanguage) {
   EXPECT_EQ(Localisation::Text("Master", "left", ukrainian)->substr(0, 3), "{0}");
   EXPECT_EQ(Localisation::Text("Master", "left Page 1"), std::nullopt);
   EXPECT_EQ(LocString("Master", "of", 2).Resolve(), "2 of {what}") << "a place without a value stays as it is";
+  EXPECT_EQ(TakeErrors(), Texts{"Master/of has a place for {what}, but nobody gives it that value"});
 }
 
 TEST_F(LocStringTest, FilesNameTextsThatMustBeThere) {

@@ -5,6 +5,7 @@
 #include "engine/physics/rigid_body.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
+#include "tests/game/enemies/enemy_kinds.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -39,7 +40,7 @@ constexpr Build Builds[]{{"DemonDog", 20},
                          {.Kind = "LegacyMinotaurUnarmed", .Reach = 1.8f, .IsLeashed = false},
                          {.Kind = "Limos", .MostBlows = 100, .Reach = 2, .IsLeashed = false, .Lair = 15}};
 
-class EachKind : public EnemyTest, public testing::WithParamInterface<const char*> {
+class EachKind : public EnemyTest, public testing::WithParamInterface<std::string> {
  protected:
   void ForEachSeed(FunctionRef<void()> run) {
     const char* asked = std::getenv("ENEMY_SEEDS");
@@ -59,28 +60,18 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<const char
     return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
   }
   static AI& Kind(Vec3 position) {
-    return Enemy(std::string("Enemy-") + GetParam(), position, {{.Name = "target-range", .Float = 9}},
-                 Random::Float(0, 360));
+    return Enemy("Enemy-" + GetParam(), position, {{.Name = "target-range", .Float = 9}}, Random::Float(0, 360));
   }
   static Build ItsBuild() {
-    const Build* found = std::ranges::find(Builds, std::string_view(GetParam()), &Build::Kind);
+    const Build* found = std::ranges::find(Builds, GetParam(), &Build::Kind);
     return found == std::end(Builds) ? Build() : *found;
   }
 };
 }  // namespace
 
 INSTANTIATE_TEST_SUITE_P(Enemies, EachKind,
-                         testing::Values("Hound", "Boar", "Zombie", "Satyr", "Archer", "SatyrArcher"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Monsters, EachKind,
-                         testing::Values("DemonDog", "Spider", "Mantis", "HalfSlider", "HalfSliderShielded",
-                                         "HalfSliderSpear", "GiantWorm", "Harpy", "HarpyCaster", "Bat", "Wasp",
-                                         "Mushroom", "Plant", "Cobra", "Turtle", "Scorpion"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Warbands, EachKind,
-                         testing::Values("Skeleton", "SkeletonArcher", "SkeletonMage", "Soldier", "SoldierArcher",
-                                         "Fishman", "FishmanArcher", "Wraith", "Weeper", "MarbleStatue", "Limos",
-                                         "LegacyMinotaur", "LegacyMinotaurUnarmed"),
+                         testing::ValuesIn(EnemyKind::Common({"HalfSliderShielded", "HalfSliderSpear", "HarpyCaster",
+                                                              "SkeletonMage", "LegacyMinotaurUnarmed"})),
                          [](auto& kind) { return kind.param; });
 
 TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
@@ -109,7 +100,7 @@ TEST_P(EachKind, StrikesOnlyWhenItMay) {
   Hero().Health()->SetImmortal(true);
   int hurt = 0;
   Hero().Health()->DamageTaken.Add(&Hero(), [&](const DamageTakenEventArgs& hit) { hurt += hit.Damage > 0; });
-  AI& enemy = Enemy(std::string("Enemy-") + GetParam(), {0, 0, 3}, {{.Name = "target-player"}});
+  AI& enemy = Enemy("Enemy-" + GetParam(), {0, 0, 3}, {{.Name = "target-player"}});
   auto stay = [&] {
     Hero().Tf().SetPosition({});
     Hero().Health()->Restore();

@@ -1,7 +1,8 @@
-// Those who fight at arm's length, with something between them and the hero. ENEMY_SEEDS=100 tries so many places.
+// Each kind, with something between it and the hero. ENEMY_SEEDS=100 tries so many places.
 #include <cstdlib>
 
 #include "engine/navigation/nav_piece.hpp"
+#include "tests/game/enemies/enemy_kinds.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -15,19 +16,14 @@ constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
                                {"a rock", {2, 1.5f, 2}},
                                {"a camp fire", {1.6f, 0.6f, 1.6f}}};
 
-class MeleeKind : public EnemyTest, public testing::WithParamInterface<const char*> {};
+class Hindered : public EnemyTest, public testing::WithParamInterface<std::string> {};
 }  // namespace
 
-INSTANTIATE_TEST_SUITE_P(Enemies, MeleeKind, testing::Values("Hound", "Boar", "Zombie", "Satyr"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Monsters, MeleeKind,
-                         testing::Values("DemonDog", "Spider", "HalfSlider", "Harpy", "Mushroom", "Turtle"),
-                         [](auto& kind) { return kind.param; });
-INSTANTIATE_TEST_SUITE_P(Warbands, MeleeKind,
-                         testing::Values("Skeleton", "Soldier", "Fishman", "Wraith", "LegacyMinotaur"),
+// Nothing moves the worm, and the weeper casts over all of it.
+INSTANTIATE_TEST_SUITE_P(Enemies, Hindered, testing::ValuesIn(EnemyKind::Common({}, {"GiantWorm", "Weeper"})),
                          [](auto& kind) { return kind.param; });
 
-TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
+TEST_P(Hindered, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
   const char* asked = std::getenv("ENEMY_SEEDS");
   for (int seed = 1; seed <= (asked ? std::atoi(asked) : 2); ++seed)
     for (const auto& [name, size] : Obstacles) {
@@ -38,7 +34,7 @@ TEST_P(MeleeKind, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
       const Vec3 middle{Random::Float(-0.4f, 0.4f) * size.X, size.Y / 2, 0.45f + size.Z / 2};
       Box(middle, size).Add<NavObstacle>().Size = size;
       Step(0.2);
-      AI& enemy = Enemy(std::string("Enemy-") + GetParam(), {Random::Float(-1, 1), 0, size.Z + Random::Float(1.2f, 4)},
+      AI& enemy = Enemy("Enemy-" + GetParam(), {Random::Float(-1, 1), 0, size.Z + Random::Float(1.2f, 4)},
                         {{.Name = "target-player"}});
 
       const bool isHit = StepUntil([] { return Hero().Health()->NormalizedValue() < 1; }, 60);

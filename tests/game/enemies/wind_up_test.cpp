@@ -1,7 +1,9 @@
+#include "engine/assets/assets.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/enemies/bosses/boss_data.hpp"
 #include "game/enemies/bosses/boss_flags.hpp"
+#include "tests/game/enemies/enemy_kinds.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -28,103 +30,109 @@ class WindUps : public EnemyTest {
     }
     return farthest;
   }
+
+  static bool IsHit(const AnimationEvent& event) {
+    constexpr Name OtherBlows[]{"flame", "a-start", "scream",   "shot", "grab",
+                                "shoot", "Shoot",   "cast-end", "jump", "laser-start"};
+    return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
+  }
+
+  // Without those of the animator that it extends, which a kind needn't use.
+  static std::vector<Name> OwnBlows(const AnimatorController& controller) {
+    const AssetInfo& info = *Assets::Find(controller.AssetName());
+    const JsonDocument file = JsonDocument::Load(std::filesystem::path("content") / info.File);
+    std::vector<Name> blows;
+    const auto add = [&](const JsonNode& record) {
+      if (record["$name"].Text() != info.Name) return;
+      record["states"].Members([&](std::string_view name, const JsonNode&) {
+        const auto& clip = controller.State(0, Name(name)).Clip;
+        if (clip && std::ranges::any_of(clip->Events, &WindUps::IsHit)) blows.push_back(Name(name));
+      });
+    };
+    file.Root().Items(add);
+    add(file.Root());
+    return blows;
+  }
 };
 
 TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
   constexpr float Fade = 0.2f, LeastChange = 0.2f;
   constexpr float OfGiants = 0.8f;  // whose blows reach far
   struct Kind {
-    std::string_view Address;
-    Name Before;
-    std::vector<Name> Blows;
+    std::string Enemy;
+    Name Before = "Entry";
+    std::vector<Name> Blows;  // none: those that its animator has of its own
     float Warning = 0.4f;
   };
-  const Kind kinds[]{
-      {"Enemy-Boar", "Turn", {"BAttack Bite", "BAttack Fangs 1", "BAttack Fangs 2", "BAttack Fangs Front"}},
-      {"Enemy-DemonDog", "AttackIdle1", {"Attack1", "Attack2", "Bark2"}},
-      {"Enemy-Spider", "Idle", {"Attack"}},
-      {"Enemy-Mantis", "Idle", {"Attack_1", "Attack_2"}},
-      {"Enemy-HalfSlider",
-       "HalfSpider_CombatIdle",
-       {"HalfSpider_Attack_01", "HalfSpider_Attack_02", "armed-attack-1", "armed-attack-spear"}},
-      {"Enemy-GiantWorm", "Idle", {"Attack01", "Attack02"}},
-      {"Enemy-Harpy", "Harpy_CombatIdle", {"Harpy_Attack_01", "Harpy_Attack_02", "SkillAttack"}},
-      {"Enemy-Bat", "Fly Idle", {"Attack 1", "Attack 2", "Idle Break"}},
-      {"Enemy-Wasp", "Idle", {"Attack_2"}},
-      {"Enemy-Mushroom", "MushIdle", {"MushAttack01", "MushAttack02", "MushAttack03"}},
-      {"Enemy-Plant", "AttackIdle", {"Attack01", "Attack02"}},
-      {"Enemy-Cobra", "AlertIdle", {"Attack1", "Attack2", "Attack3", "Spit1"}},
-      {"Enemy-Turtle", "Idle", {"WalkAttack", "WalkClawAttack"}},
-      {"Enemy-Scorpion", "Attack Idle", {"Attack R", "Attack L", "Attack Tail", "Attack Bite Fast"}},
-      {"Enemy-Skeleton",
+  const std::vector<Kind> table{
+      {"GiantWorm", "Idle", {"Attack01", "Attack02"}},
+      {"Bat", "Fly Idle", {"Attack 1", "Attack 2", "Idle Break"}},
+      {"Plant", "AttackIdle", {"Attack01", "Attack02"}},
+      {"Skeleton",
        "IdleTurn",
        {"Enemy_Attack_1_OffBeat", "Enemy_Attack_2_OffBeat", "Enemy_Attack_3_2_OffBeat", "Enemy_Attack_4_All",
         "Enemy_Attack_5_OffBeat", "Armed-Attack-Dual1"}},
-      {"Enemy-SkeletonMage", "walk back", {"Draw", "Hero-Staff-Cast"}},
-      {"Enemy-Soldier",
+      {"SkeletonMage", "walk back", {"Draw", "Hero-Staff-Cast"}},
+      {"Soldier",
        "Movement-Strafe",
        {"Hero-Light-1", "Hero-Light-2", "Hero-Light-3", "Armed-Attack-Kick-L1", "Shield-Bash1"}},
-      {"Enemy-Fishman", "Turn", {"Attack_1", "Attack_2", "Attack_3", "Attack_Bow"}},
-      {"Enemy-Wraith", "Walking", {"Attack1", "Attack3", "Attack12"}},
-      {"Enemy-Weeper", "Walk", {"Cast01"}},
-      {"Enemy-MarbleStatue",
+      {"Fishman", "Turn", {"Attack_1", "Attack_2", "Attack_3", "Attack_Bow"}},
+      {"Wraith", "Walking", {"Attack1", "Attack3", "Attack12"}},
+      {"MarbleStatue",
        "Walk",
        {"Attack Stomp 1", "Attack Stomp 2", "Attack Down 1", "Attack Pierce", "Attack Splash", "Cast"}},
-      {"Enemy-Limos", "IdleTurn", {"Mutant Swiping", "Grab", "LimosLeech", "Mutant Jump In"}},
-      {"Enemy-Medusa",
+      {"Medusa",
        "idle",
        {"ClawsRightAttack", "doubleClawsAttack", "Claws2HitComboAttack", "Claws3HitComboAttack", "jumpSmashAttack",
         "Claws2HitComboForward_RM", "jumpSmashAttack_RM", "stinger3HitComboAttack_RM", "jump_RM", "shootArrowAllInOne",
         "castStatueSpell"}},
-      {"Enemy-LegacyMinotaur",
-       "Turn",
-       {"Attack-1", "Attack-2", "Attack-3", "ArmedAttack-1", "ArmedAttack-2", "ArmedAttack-3", "ArmedAttack-4",
-        "ArmedAttack-5", "ArmedAttack-6", "Kick"}},
-      {"Enemy-Minotaur", "Turn", {"Attack1", "Attack2", "RamStart"}},
-      {"Enemy-Hydra",
+      {"Minotaur", "Turn", {"Attack1", "Attack2", "RamStart"}},
+      {"Hydra",
        "hydra-body-idle",
        {"hydra-tail-left", "hydra-tail-right", "hydra-claw-left", "hydra-claw-right"},
        OfGiants},
-      {"Enemy-Orniskra", "Walk", {"Attack 1", "Attack 2", "Attack 3"}},
-      {"Enemy-Hound", "Satyr_Male_Walk", {"Satyr_Attack_01", "Satyr_Attack_02"}},
-      {"Enemy-Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
-      {"Enemy-Satyr",
+      {"Orniskra", "Walk", {"Attack 1", "Attack 2", "Attack 3"}},
+      {"Zombie", "Walking", {"Attack1", "Attack3", "Attack12"}},
+      {"Satyr",
        "IdleTurn",
        {"Attack in Place", "Attack in Place 2", "Attack in Place 3", "Combo", "FlipAttack", "Hook Punch", "Kick"}},
-      {"Enemy-SatyrArcher", "walk back", {"Draw", "kick"}},
-      {"Enemy-Archer", "walk back", {"Draw"}},
-      {"Enemy-RockMonster", "Walk", {"Attack01a", "Attack01b", "Attack02", "Jump", "Magic"}, OfGiants},
-      {"Enemy-SkeletonGeneral",
+      {"SatyrArcher", "walk back", {"Draw", "kick"}},
+      {"Archer", "walk back", {"Draw"}},
+      {"SkeletonArcher", "walk back", {"Draw"}},
+      {"SoldierArcher", "walk back", {"Draw"}},
+      {"FishmanArcher", "Turn", {"Attack_Bow"}},
+      {"RockMonster", "Walk", {"Attack01a", "Attack01b", "Attack02", "Jump", "Magic"}, OfGiants},
+      {"SkeletonGeneral",
        "Idle",
        {"Skill3", "OH_GreatSword_Attack1", "OH_GreatSword_Attack2", "OH_GreatSword_Attack3",
         "OH_GreatSword_HeavyAttack1", "OH_GreatSword_HeavyAttack2"},
        OfGiants},
-      {"Enemy-Cyclops",
+      {"Cyclops",
        "Idle",
        {"Ready", "Attack_Stomp_1", "Attack_Stomp_2", "ElementalGolem-Attack_1", "ElementalGolem-Attack_2", "combo-1",
         "combo-2", "combo-3", "Attack_1-1", "Attack_1-2", "Attack_2-1", "Attack_2-2"},
        OfGiants}};
   BossFlags(Facade::Bosses->HydraBlack->Guid()).Arrived() = true;  // else it lies hidden
+  std::vector<Kind> kinds = table;
+  for (const EnemyKind& kind : EnemyKind::All())
+    if (std::ranges::find(table, kind.Name, &Kind::Enemy) == table.end()) kinds.push_back({.Enemy = kind.Name});
   for (const Kind& kind : kinds) {
-    AI& enemy = Statue(kind.Address, {0, 0, 20}, {}, 130);
+    AI& enemy = Statue("Enemy-" + kind.Enemy, {0, 0, 20}, {}, 130);
     Animator& animator = enemy.Animator()->Animator();
     const SkinnedRenderer& skin = *animator.Find<SkinnedRenderer>();
-    for (Name blow : kind.Blows) {
+    const std::vector<Name> blows = kind.Blows.empty() ? OwnBlows(*animator.Controller()) : kind.Blows;
+    EXPECT_FALSE(blows.empty()) << kind.Enemy << " has no blows of its own: list them here";
+    for (Name blow : blows) {
       animator.Play(kind.Before);
       animator.Step(0.01f);
       const std::vector<Vec2> before = Outline(skin);
       animator.CrossFade(blow, Fade);
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
-      auto isHit = [](const AnimationEvent& event) {
-        constexpr Name OtherBlows[]{"flame", "a-start", "scream",   "shot", "grab",
-                                    "shoot", "Shoot",   "cast-end", "jump", "laser-start"};
-        return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
-      };
-      const auto hit = std::ranges::find_if(clip.Events, isHit);
+      const auto hit = std::ranges::find_if(clip.Events, &WindUps::IsHit);
       animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) -
                     kind.Warning);  // an arrow leaves after the draw
       const std::vector<Vec2> now = Outline(skin);
-      EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Address << " " << blow.Text();
+      EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Enemy << " " << blow.Text();
     }
     enemy.Object().DestroyNow();
   }
