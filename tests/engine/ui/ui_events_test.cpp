@@ -240,8 +240,7 @@ TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
     Press({150, 120}, true, pointer);
     Press({150, 120}, false, pointer);
     EXPECT_EQ(sold, 1) << "and pointed there himself";
-    Press({1100, 600}, true, pointer);  // whoever presses the same one again would mean it
-    Press({1100, 600}, false, pointer);
+    events.Submit(&thing.Object());  // whoever presses the same one again would mean it
     sell.Area().SetAnchoredPosition(sell.Area().AnchoredPosition() + Vec2{0, 60});
     Press({150, 220}, false, pointer);
     Press({150, 120}, false, pointer);
