@@ -69,6 +69,7 @@ class Emptying : public Shared {
     auto isMeant = [&](const WaitingPiece& piece) {
       return (_drop.Contents || piece.Chest == _drop.ChestGuid) && (alsoOfSet || !IsOfSet(piece));
     };
+    if (!_drop.Contents && !_drop.ChestGuid) return {};  // of no chest: what the dead have left has none either
     auto& ofWorld = Facade::Storage->CurrentCharacterStorage().Progress.WaitingLoot;
     return WaitingLoot::TakeUp(_drop.Contents ? _drop.Contents->Things : ofWorld, *this, isMeant);
   }

@@ -1,6 +1,7 @@
 #include "game/economy/chests/loot_chest.hpp"
 
 #include "game/economy/resources/resource_object_spawner.hpp"
+#include "game/items/drops/waiting_loot.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "tests/game/items/item_test.hpp"
@@ -62,6 +63,17 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
   EXPECT_EQ(Gathered(), (Texts{"Item-Hide", "Item-Feather"}));
   Chest(Loot);
   EXPECT_EQ(Gathered(), Texts());
+}
+
+// As the piece of an order does, which lies there again beside its opened chest.
+TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
+  const auto fallen = WaitingLoot::Grant(*Item("Item-Hide"));
+  fallen->Place = Vec3{500, 0, 0};
+  ChestDrop::Run({.AdditionalItems = {Make<ItemDataAsInventoryItem>(Item("Item-Feather"))},
+                  .InScene = &Scenes::Active()})
+      .Detach();
+  EXPECT_EQ(Lying(), Texts{"Item-Feather"});
+  EXPECT_FALSE(fallen->Holder);
 }
 
 TEST_F(Chests, OpenedByAnotherWhileTheHeroBendsDownItDropsOnce) {

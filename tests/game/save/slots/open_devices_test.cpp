@@ -511,4 +511,8 @@ TEST_F(SaveAccounts, SurviveADamagedNote) {
   Files::WriteFlushed(Note, "damaged");
   for (auto* next : {"Ada", "Bo", "Ada"})  // Bo's are nobody's for a while
     EXPECT_EQ(SignIn({next}), Deeds{std::string("of ") + next});
+
+  Play("Bo");
+  Files::WriteFlushed(Note, "damaged");
+  EXPECT_EQ(SignIn({"17", "Ada"}), Deeds{"of Ada"}) << "an earlier version has put hers aside under her name";
 }
