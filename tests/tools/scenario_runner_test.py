@@ -24,6 +24,7 @@ class Expectations(unittest.TestCase):
             ("within 0.1 of 2.5", "2.45", "2.3"),
             ("within 1 of (3, -4)", "hero at (3.5, 70.0, -4.0)", "(3, 0, 4)"),
             ("not Xiphos", "Item-Kopis", "Item-Xiphos"),
+            ('not "Damage: 21\nStamina: 6"', "Damage: 22\nStamina: 6", "Damage: 21\nStamina: 6"),
         ]:
             with self.subTest(form):
                 self.assertTrue(expectation.holds(form, taken))

@@ -52,7 +52,7 @@ def holds(expectation, result):
         raise Failure('nothing stands after "=>"; an empty result is ""')
     if expectation.startswith("not "):
         return not holds(expectation[4:].strip(), result)
-    if found := re.fullmatch(r'"(.*)"', expectation):
+    if found := re.fullmatch(r'"(.*)"', expectation, re.DOTALL):
         return result == found[1]
     if found := re.fullmatch(r"/(.*)/", expectation):
         return bool(re.search(found[1], result))
