@@ -78,7 +78,7 @@ Task<> Gameplay::SpawnPlayer() {
   ++SpawnsThisSession;
   const Task<> movement = PreloadGroup("basic-movement");
   PauseStack::Pause(this);
-  Guarded([] { SaveFixes::MigrateWaitingLoot(); });  // one piece that can't be read keeps nobody from playing
+  SaveFixes::MigrateWaitingLoot();
   SaveFixes::MigrateItemsDropInitializers();
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);

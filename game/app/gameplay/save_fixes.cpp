@@ -57,26 +57,28 @@ Ptr<ItemData> SealOfAnanke() {
 
 // Older saves have a seed for each piece, under a key that tells where it waits: "CHEST/ITEM/number", "CHEST/number"
 // for the place of a set, or "fallen/ITEM/x/y/z" in decimetres.
-void SaveFixes::MigrateWaitingLoot() {
+static void TakeOverClaim(Progress& hero, const std::string& key) {
   constexpr size_t GuidLength = 36;
-  Progress& hero = Facade::Storage->CurrentCharacterStorage().Progress;
-  for (auto& claim : hero.ObjectStates.Items()) {
-    const std::string key(claim.Key());
-    const size_t slash = key.find('/');
-    if (slash == key.npos) continue;
-    auto item = Facade::TryGetItem(key.substr(slash + 1, GuidLength));
-    for (auto& set : hero.DropSets.Items())
-      if (const auto* ofPlace = set.TryGetItem(key)) item = Facade::TryGetItem(ofPlace->State);
-    if (!item) continue;
+  const size_t slash = key.find('/');
+  if (slash == key.npos) return;
+  auto item = Facade::TryGetItem(key.substr(slash + 1, GuidLength));
+  for (auto& set : hero.DropSets.Items())
+    if (const auto* ofPlace = set.TryGetItem(key)) item = Facade::TryGetItem(ofPlace->State);
+  if (!item) return;
 
-    RandomStream rolls(hero.RngSeeds[key].Seed);
-    const auto piece = WaitingLoot::Keep(hero.WaitingLoot, *RollDrop(*item, &rolls));
-    piece->Chest = Guid::Parse(key.substr(0, slash)).value_or(Guid());
-    if (int x, y, z; std::sscanf(key.c_str(), "fallen/%*36[^/]/%d/%d/%d", &x, &y, &z) == 3)
-      piece->Place = Vec3{float(x), float(y), float(z)} / 10;
-    hero.RngSeeds.Remove(key);
-    hero.ObjectStates.Remove(key);
-  }
+  RandomStream rolls(hero.RngSeeds[key].Seed);
+  const auto piece = WaitingLoot::Keep(hero.WaitingLoot, *RollDrop(*item, &rolls));
+  piece->Chest = Guid::Parse(key.substr(0, slash)).value_or(Guid());
+  if (int x, y, z; std::sscanf(key.c_str(), "fallen/%*36[^/]/%d/%d/%d", &x, &y, &z) == 3)
+    piece->Place = Vec3{float(x), float(y), float(z)} / 10;
+  hero.RngSeeds.Remove(key);
+  hero.ObjectStates.Remove(key);
+}
+
+// One piece that can't be read costs neither the others nor the game.
+void SaveFixes::MigrateWaitingLoot() {
+  Progress& hero = Facade::Storage->CurrentCharacterStorage().Progress;
+  for (auto& claim : hero.ObjectStates.Items()) Guarded([&] { TakeOverClaim(hero, std::string(claim.Key())); });
 }
 
 void SaveFixes::MigrateItemsDropInitializers() {

@@ -36,8 +36,8 @@ bool HewnCaveBoarder::IsHeroAboard() const {
   return Facade::Player && Facade::Player->Health()->IsAlive() && _raft->IsAboard(Facade::Player->Tf().Position());
 }
 
-bool HewnCaveBoarder::IsFollower() const {
-  return Facade::Player && _enemy->TargetFinder()->FollowTarget() == Ref<SceneObject>(&Facade::Player->Object());
+bool HewnCaveBoarder::IsFollower(const AI& one) {
+  return Facade::Player && one.TargetFinder()->FollowTarget() == Ref<SceneObject>(&Facade::Player->Object());
 }
 
 void HewnCaveBoarder::OnFrame() {
@@ -51,7 +51,7 @@ void HewnCaveBoarder::OnFrame() {
   if (IsHeroAboard()) {
     _away = 0;
     Approach(Prey().Position());
-  } else if (IsFollower()) {
+  } else if (IsFollower(*_enemy)) {
     if (const auto ground = GroundByHero()) LeapTo(*ground).Detach();
   } else if ((_away += float(Time::Delta())) > patience) {
     JumpOff().Detach();
@@ -64,7 +64,7 @@ void HewnCaveBoarder::GoWithDeck() {
 }
 
 Transform& HewnCaveBoarder::Prey() const {
-  const auto foe = IsFollower() ? _enemy->TargetFinder()->Target() : nullptr;
+  const auto foe = IsFollower(*_enemy) ? _enemy->TargetFinder()->Target() : nullptr;
   return foe && _raft->IsAboard(foe->Tf().Position()) ? foe->Tf() : Facade::Player->Tf();
 }
 

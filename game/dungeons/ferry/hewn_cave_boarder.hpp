@@ -10,6 +10,7 @@ class HewnCaveRaft;
 class HewnCaveBoarder : public Component {
  public:
   static HewnCaveBoarder& Attach(AI& enemy, HewnCaveRaft& raft);
+  static bool IsFollower(const AI& one);  // of the hero
 
   bool IsAboard() const;
 
@@ -19,7 +20,6 @@ class HewnCaveBoarder : public Component {
  private:
   bool IsAlive() const;
   bool IsHeroAboard() const;
-  bool IsFollower() const;
   void GoWithDeck();
   Transform& Prey() const;  // the hero; for a follower whoever holds the raft back, if somebody does
   void Approach(Vec3 prey);

@@ -1,3 +1,4 @@
+#include "engine/core/task_groups.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/dungeons/ferry/hewn_cave_boarder.hpp"
@@ -91,11 +92,10 @@ Task<> HewnCaveFerry::TakeFollowersAboard() {
   constexpr float Reach = 12;
   std::vector<Task<>> leaps;
   for (const Ref<AI> ai : std::vector(AI::Instances()))
-    if (ai && ai->Enabled() && ai->Health()->IsAlive() && !ai->Find<HewnCaveBoarder>() && Facade::Player &&
-        ai->TargetFinder()->FollowTarget() == Ref<SceneObject>(&Facade::Player->Object()) &&
-        Distance(ai->Tf().Position(), _raft->Tf().Position()) < Reach)
+    if (ai && ai->Enabled() && ai->Health()->IsAlive() && !ai->Find<HewnCaveBoarder>() &&
+        HewnCaveBoarder::IsFollower(*ai) && Distance(ai->Tf().Position(), _raft->Tf().Position()) < Reach)
       leaps.push_back(LeapAboard(ai));
-  for (const Task<>& leap : leaps) co_await leap;
+  co_await WhenAll(std::move(leaps));
 }
 
 Task<> HewnCaveFerry::LeapAboard(Ref<AI> follower) {

@@ -66,8 +66,7 @@ Task<> WaitingLoot::LayOutNear(Ref<Player> hero) {
     co_await Wait::Seconds(1, hero);
     if (Facade::InDungeon()) continue;
     const auto isNear = [at = hero->Tf().Position()](const WaitingPiece& piece) {
-      const Vec3 way = piece.Place - at;
-      return piece.Chest->IsEmpty() && Length(Vec3{way.X, 0, way.Z}) < Near;
+      return piece.Chest->IsEmpty() && Length(Flat(piece.Place - at)) < Near;
     };
     for (auto& piece : TakeUp(HerosProgress().WaitingLoot, *hero, isNear)) {
       const auto pickUp = co_await Drop(piece, piece->Place, hero->Object().InScene(), Fall::Silent);
