@@ -89,6 +89,11 @@ bool HudPlace::IsTaken(Vec2 pixel) {
   });
 }
 
+// News would wait for ever for what always stays, as large controls do: they rather lie over that.
+size_t HudPlace::WeightOf(Rank covered) const {
+  return size_t(_rank == Rank::News && covered == Rank::Fixed ? _rank : covered);
+}
+
 // It is enough to try the usual place, the farthest, and the one just beyond each of the others.
 float HudPlace::FindShift(const Rect& usual, float scale) const {
   if (_way == Way::Stays) return 0;
@@ -100,7 +105,7 @@ float HudPlace::FindShift(const Rect& usual, float scale) const {
     const Rect area = Raised({usual.Min - softEdge, usual.Max + softEdge}, sign * distance * scale);
     Covered covered{};
     for (const Taken& other : AllTaken())
-      if (other.Of < _rank) covered[size_t(other.Of)] += std::round(Area(Common(area, other.OnScreen)));
+      if (other.Of < _rank) covered[WeightOf(other.Of)] += std::round(Area(Common(area, other.OnScreen)));
     return covered;
   };
   float best = 0;
@@ -136,15 +141,21 @@ void HudPlace::KeepClear() {
   if (place != area.AnchoredPosition()) area.SetAnchoredPosition(place);
 }
 
-// News that are covered go out of sight, and wait; a panel is still to be seen below what covers it.
-void HudPlace::Fade() const {
+// A panel is still to be seen below what covers it. News go out of sight, and wait; where they lie over the controls
+// they let presses through.
+void HudPlace::Fade() {
   constexpr float PerSecond = 5;
-  const float faded = _rank == Rank::News ? 0 : 0.15f;
+  const bool isNews = _rank == Rank::News;
   const Rect own = Find<UiRect>()->ScreenRect();
-  const bool isCovered = std::ranges::any_of(AllTaken(), [&](const Taken& other) {
-    return other.Of < _rank && std::round(Area(Common(other.OnScreen, own))) > 0;
-  });
+  auto isCoveredFrom = [&](Rank first) {
+    return std::ranges::any_of(AllTaken(), [&](const Taken& other) {
+      return other.Of >= first && other.Of < _rank && std::round(Area(Common(other.OnScreen, own))) > 0;
+    });
+  };
+  _hasRoom = !isCoveredFrom(Rank::Fixed);
+  const bool goes = isNews ? isCoveredFrom(Rank::Choice) : !_hasRoom;
+  const float faded = isNews ? 0 : 0.15f;
   UiGroup& group = *Find<UiGroup>();
-  group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? faded : 1, PerSecond * float(Time::Delta())));
-  if (_rank == Rank::News) group.SetBlocksHits(!isCovered);  // a panel lies below the controls, and can be folded away
+  group.SetAlpha(MoveTowards(group.Alpha(), goes ? faded : 1, PerSecond * float(Time::Delta())));
+  if (isNews) group.SetBlocksHits(_hasRoom);  // a panel lies below the controls, and can be folded away
 }
