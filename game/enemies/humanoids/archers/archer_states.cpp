@@ -22,16 +22,20 @@ StateBase* ArcherAI::State_Chase::Update() {
   if (distance < band.MinValue) {
     const Vec3 target = Target()->Tf().Position();
     HeadFor(target + Normalized(Ai().Tf().Position() - target) * band.Middle());
-    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
     Ai().HoldGuard();
   } else if (distance <= band.MaxValue && Ai()._ai->SeesTarget()) {
     return To<State_Battle>();
   } else {
     HeadForTarget();
-    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
   }
   Ai().TurnTowards(DirectionToTarget(), Ai()._strafeRotationSpeed);
-  return this;
+  return Run(Ai().Footwork(), Ai().KindsManner().ChaseFade);
+}
+
+// With his back to a wall he shoots at whoever is upon him.
+StateBase* ArcherAI::State_Chase::StandBy() {
+  const bool shoots = MayAttack() && Owner()->SeesTarget() && To<State_Battle>()->IsShotDue();
+  return shoots ? To<State_Attack>()->Shoot() : StateOf::StandBy();
 }
 
 ArcherAI::State_Battle::State_Battle() : StateOf(Strafes, 2, 4) {}
@@ -55,7 +59,7 @@ StateBase* ArcherAI::State_Battle::Update() {
     if (distance < archer._chaseRange.MinValue) return archer.Kicks() ? To<State_Attack>()->Kick() : To<State_Chase>();
     if (distance > archer._chaseRange.MaxValue || !archer._ai->SeesTarget()) return To<State_Chase>();
   }
-  if (archer._ai->ReadyToShoot(_nextAttackTimer, _nextAttackTime)) return To<State_Attack>()->Shoot();
+  if (IsShotDue()) return To<State_Attack>()->Shoot();
 
   Stay(!archer.KeepsPosition() ? Strafe() : isOffPost ? archer.Footwork() : Name("Neutral Idle"));
   archer.HoldGuard();
