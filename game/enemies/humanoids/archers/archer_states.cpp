@@ -34,16 +34,20 @@ StateBase* ArcherAI::State_Chase::Update() {
 
 // With his back to a wall he shoots at whoever is upon him.
 StateBase* ArcherAI::State_Chase::StandBy() {
-  const bool shoots = MayAttack() && Owner()->SeesTarget() && To<State_Battle>()->IsShotDue();
-  return shoots ? To<State_Attack>()->Shoot() : StateOf::StandBy();
+  State_Battle& battle = *To<State_Battle>();
+  if (!MayAttack() || !Owner()->SeesTarget() || !battle.IsShotDue()) return StateOf::StandBy();
+  battle.DrawPause();
+  return To<State_Attack>()->Shoot();
 }
 
 ArcherAI::State_Battle::State_Battle() : StateOf(Strafes, 2, 4) {}
 
 void ArcherAI::State_Battle::Enter(StateBase* lastState) {
   StateOf::Enter(lastState);
-  _nextAttackTime = Ai().PauseBeforeShot();
+  DrawPause();
 }
+
+void ArcherAI::State_Battle::DrawPause() { _nextAttackTime = Ai().PauseBeforeShot(); }
 
 StateBase* ArcherAI::State_Battle::Update() {
   if (!HasValidTarget()) return To<State_Alert>();

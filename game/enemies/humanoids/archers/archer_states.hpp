@@ -20,10 +20,11 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
   void Exit(StateBase*) override { Ai().DropGuard(); }
+  void DrawPause();  // until the next shot
   bool IsShotDue() { return Owner()->ReadyToShoot(_nextAttackTimer, _nextAttackTime); }
 
  private:
-  float _nextAttackTime = 2;  // drawn anew with each visit
+  float _nextAttackTime = 0;
   UpdateTimer _nextAttackTimer;  // runs on through all other states
 };
 
