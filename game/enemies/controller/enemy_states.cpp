@@ -119,7 +119,7 @@ bool EnemyController::State_Chase::IsRunningInVain() {
   const Ref<NavAgent> agent = Ai()._agent;
   const Vec3 place = Ai().Tf().Position(), goal = agent ? agent->Destination() : place;
   const Vec3 way = agent && agent->HasPath() ? agent->SteeringTarget() - place : goal - place;
-  const bool isOnWay = Dot(Ai().Tf().Forward(), Normalized(Flat(way))) > 0.5f;
+  const bool isOnWay = Dot(Ai().Tf().Forward(), Normalized(Flat(way))) > FacingDot;
   const float stride = isOnWay ? Length(Flat(Ai()._animator->Animator().DeltaPosition())) : 0;
   return _headway.IsLost(place, goal, stride);
 }
