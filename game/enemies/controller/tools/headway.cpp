@@ -4,7 +4,7 @@
 
 namespace {
 constexpr double PauseSeconds = 0.5, WaitSeconds = 5;
-constexpr float PatienceSeconds = 1.5f, GetsOnBy = 0.2f, StridesInVain = 1, AnotherPlace = 1;
+constexpr float PatienceSeconds = 1.2f, GetsOnBy = 0.2f, StridesInVain = 1, AnotherPlace = 1;
 }  // namespace
 
 bool Headway::IsLost(Vec3 place, Vec3 goal, float stride) {
