@@ -1,5 +1,5 @@
-// Items that no hero can get, and kinds of enemies that he never meets. What the game's scenes, labels and code lead to
-// is there; so is what that names in turn.
+// Items that no hero can get, and people and kinds of enemies that he never meets. What the game's scenes, labels and
+// code lead to is there; so is what that names in turn.
 #pragma once
 #include <fmt/format.h>
 
@@ -14,6 +14,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/endless_tools.hpp"
+#include "game/ui/windows/dialogue/dialogue_token.hpp"
 #include "tools/game_sources.hpp"
 
 namespace Unreached {
@@ -92,7 +93,8 @@ inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sour
       check.Problems.push_back(fmt::format("{}: nobody can get {}: no drop, chest, merchant, quest or craft gives it",
                                            entry->File, entry->Name));
     const auto model = entry->Object.As<Template>();
-    if (model && !HasLabel(*entry, "part") && model->Root().Find<AI>())
+    const bool isSomebody = model && (model->Root().Find<AI>() || model->Root().Find<ICharacter>());
+    if (isSomebody && !HasLabel(*entry, "part"))
       check.Problems.push_back(fmt::format("{}: {} lives nowhere", entry->File, entry->Name));
   }
 }

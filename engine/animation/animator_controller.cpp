@@ -84,7 +84,8 @@ void AnimatorController::Validate(Checker& check) const {
     knows(id.Text(), state.Kind.transform(&WithoutMark));
     const StateText whole = TextOf(id).value_or(state);
     check.Expect(!whole.Pose || (Poses && Poses->Has(*whole.Pose)),
-                 fmt::format("has no pose \"{}\" for \"{}\"", whole.Pose.value_or(Name()).Text(), id.Text()));
+                 fmt::format("has no pose \"{}\" for \"{}\" in {}", whole.Pose.value_or(Name()).Text(), id.Text(),
+                             Poses ? Poses->AssetName() : "\"poses\""));
     for (auto& event : whole.Events.value_or(std::vector<EventText>()))
       check.Expect(event.Time <= whole.Length.value_or(1),
                    fmt::format("has an event of \"{}\" after its end, at {} s", id.Text(), event.Time));

@@ -45,17 +45,12 @@ void StoryQuestPins::Validate(Checker& check) const {
     check.Expect(Localisation::Text(text.Table, text.Entry).has_value(),
                  fmt::format("names the text {}/{}, which nobody wrote", text.Table.Text(), text.Entry.Text()));
   };
-  auto isHere = [&](std::string_view name) {
-    return std::ranges::any_of(Object().InScene()->Roots(), [&](auto root) {
-      return root->Name == name && root->template Find<GenericMapIndicatorPoint>();
-    });
-  };
   for (const StoryQuest& quest : StoryQuests()) {
     expectText(LocString("Master", Name(quest.TitleKey)));
     for (const StoryStep& step : quest.Steps) {
       expectText(step.Title());
       expectText(step.Description());
-      check.Expect(step.MapPoint.empty() || isHere(step.MapPoint),
+      check.Expect(step.MapPoint.empty() || GenericMapIndicatorPoint::IsIn(*Object().InScene(), step.MapPoint),
                    fmt::format("misses the pin \"{}\" of {}.{}", step.MapPoint, quest.Key, step.Key));
     }
   }
