@@ -12,6 +12,7 @@
 #include "engine/assets/content_leads.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/modifiers/level_up_modifier_base.hpp"
 #include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/endless_tools.hpp"
 #include "game/ui/windows/dialogue/dialogue_token.hpp"
@@ -79,8 +80,19 @@ inline void CheckLabels(ContentCheck& check) {
   }
 }
 
+// They are all loaded by their label, and rolled by whoever names them. Those of levels come by themselves.
+inline void CheckModifiers(const ContentLeads& leads, ContentCheck& check) {
+  std::set<const AssetInfo*> named;
+  for (auto& entry : Assets::All())
+    for (auto& lead : leads.Of(*entry)) named.insert(lead.To);
+  for (auto& entry : Assets::All())
+    if (HasLabel(*entry, "modifiers") && !named.contains(entry.get()) && !entry->Object.As<LevelUpModifierBase>())
+      check.Problems.push_back(fmt::format("{}: no rarity and no item names {}", entry->File, entry->Name));
+}
+
 inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
   CheckLabels(check);
+  CheckModifiers(leads, check);
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
     const ItemData* item = ItemOf(*entry);
