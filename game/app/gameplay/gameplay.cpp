@@ -83,6 +83,7 @@ Task<> Gameplay::SpawnPlayer() {
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
   if (!Alive()) co_return;
+  if (!Facade::Player) throw std::logic_error("nobody has brought the hero into the scene");  // a wait was given up
   _uiHud = SpawnGui();
   PauseStack::ForceRestoreAndUnpause();
 
