@@ -83,7 +83,9 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
     homing->Target = desiredTarget;
     homing->TargetPosition = desiredTargetPosition;
   }
-  const auto aimedAt = desiredTarget ? LineOfFire::AimPoint(*desiredTarget) : desiredTargetPosition;
+  const auto aimedAt = desiredTarget           ? LineOfFire::AimPoint(*desiredTarget)
+                       : desiredTargetPosition ? desiredTargetPosition
+                                               : AimedByHand(*_character);
   projectile.ShootFromHand(Normalized(direction) * _projectileSpeed, aimedAt);
 
   _onShot({&projectile});
