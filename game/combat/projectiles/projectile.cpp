@@ -64,24 +64,28 @@ void Projectile::Shoot(Vec3 velocity) {
 }
 
 // The tip of a staff is far before him: it may be in a wall at his side, beyond one before him or whom he aims at, or
-// behind a crate over which he looks.
+// behind a crate over which he looks. And whoever stands right behind such a crate shows only his chest.
 void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
   constexpr float FarAhead = 10, WorthIt = 0.3f;
   constexpr float Thinnest = 0.1f;
   FaceAlong(velocity);
   const Vec3 tip = TipPosition(), way = Normalized(velocity), chest = _owner ? LineOfFire::ChestOf(*_owner) : tip;
-  const Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
   const float radius = std::exchange(_castRadius, std::min(_castRadius, Thinnest));
-  const float leftFromTip = FallsShortBy(tip, goal, _castRadius);
-  const bool seesMore = leftFromTip > FallsShortBy(chest, goal, _castRadius) + WorthIt;
+  auto leftFrom = [&](Vec3 start, Vec3 end) { return FallsShortBy(start, end, _castRadius); };
+  Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
+  if (const Vec3 above{goal.X, target ? target->Y : goal.Y, goal.Z};
+      leftFrom(chest, goal) > leftFrom(chest, above) + WorthIt)
+    goal = above;
+
+  const float leftFromTip = leftFrom(tip, goal);
   const bool isBeyondIt = Dot(goal - tip, goal - chest) < 0;
-  if (isBeyondIt || seesMore || FindPathHit(chest, tip + way * radius)) {
-    velocity = Normalized(goal - chest) * Length(velocity);
-    FaceAlong(velocity);
-    AlignArrowheadTo(chest);
-  } else if (FallsShortBy(tip, goal, radius) <= leftFromTip + WorthIt) {  // a shield grazes no post beside its way
-    _castRadius = radius;
-  }
+  const bool seesMore = leftFromTip > leftFrom(chest, goal) + WorthIt;
+  const bool startsAtChest = isBeyondIt || seesMore || FindPathHit(chest, tip + way * radius);
+  velocity = Normalized(goal - (startsAtChest ? chest : tip)) * Length(velocity);
+  FaceAlong(velocity);
+  AlignArrowheadTo(startsAtChest ? chest : tip);
+  const bool grazes = FallsShortBy(tip, goal, radius) > leftFromTip + WorthIt;  // a post beside a shield's way
+  if (!startsAtChest && !grazes) _castRadius = radius;
   Shoot(velocity);
 }
 

@@ -102,6 +102,9 @@ bool PlayerInput::IsMouseControl() const {
 std::optional<Vec3> PlayerInput::PointedAt() const {
   return IsMouseControl() ? std::optional(MouseWorldPosition) : std::nullopt;
 }
+Ref<Collider> PlayerInput::AimedBody() const {
+  return IsMouseControl() ? MouseTarget : _player->TargetFinder().CurrentTargetCollider();
+}
 bool PlayerInput::IsHeavyHeld() const { return _inputActions && _inputActions->Gameplay.HeavyAttack.IsPressed(); }
 bool PlayerInput::IsGameplayEnabled() const { return _inputActions && _inputActions->Gameplay.Map.AnyEnabled(); }
 

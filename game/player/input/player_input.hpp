@@ -40,6 +40,7 @@ class PlayerInput : public Component {
   bool IsMouseAimActive() const;          // the last attack was a click
   bool IsMouseControl() const;            // and there is no target to aim at instead
   std::optional<Vec3> PointedAt() const;  // by the mouse, if it has control
+  Ref<Collider> AimedBody() const;        // his target's, or else whom the mouse is over
   bool IsHeavyHeld() const;
   bool IsGameplayEnabled() const;
 

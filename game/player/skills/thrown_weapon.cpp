@@ -95,7 +95,7 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
 
 void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
                           float pointBlank) {
-  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
+  const Ref<Collider> target = hero.Input().AimedBody();
   const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : hero.Input().PointedAt();
   const float distance = aim ? Length(Flat(*aim - held.Weapon->Tf().Position())) : 0;
   if (aim && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));

@@ -48,9 +48,7 @@ std::optional<Vec3> RangedWeapon::AimedByHand(const SceneObject& owner) {
   constexpr float FarAhead = 15;
   const auto hero = owner.Find<Player>();
   if (!hero || hero->TargetFinder().CurrentTarget()) return std::nullopt;
-  const PlayerInput& input = hero->Input();
-  if (input.IsMouseControl() && input.MouseTarget) return input.MouseTarget->WorldBounds().Center();
-  const auto point = input.PointedAt();
+  const auto point = hero->Input().PointedAt();
   const Vec3 way = point ? Normalized(*point - owner.Tf().Position()) : owner.Tf().Forward();
   return LineOfFire::ChestOf(owner) + way * FarAhead;
 }
@@ -99,8 +97,10 @@ Ref<Collider> RangedWeapon::FindHittableCollider(const Transform& target) {
 }
 
 Ref<Transform> RangedWeapon::OwnersTarget() const {
-  auto target = TargetOf(_character->FindBelow<PlayerTargetFinder>());
-  return target ? target : TargetOf(_character->FindBelow<TargetFinder>());
+  if (auto target = TargetOf(_character->FindBelow<PlayerTargetFinder>())) return target;
+  if (auto hero = _character->Find<Player>())
+    if (auto body = hero->Input().AimedBody()) return &body->Tf();
+  return TargetOf(_character->FindBelow<TargetFinder>());
 }
 
 Ref<Collider> RangedWeapon::PointBlankTarget() const {
@@ -108,8 +108,8 @@ Ref<Collider> RangedWeapon::PointBlankTarget() const {
     return body && Length(Flat(body->WorldBounds().Center() - _spawnPoint->Position())) < PointBlankRange &&
            !IsWallBetween(_character->Tf(), BodyOf(*body));
   };
-  if (auto hero = _character->FindBelow<PlayerTargetFinder>(); TargetOf(hero) && isNear(hero->CurrentTargetCollider()))
-    return hero->CurrentTargetCollider();
+  if (auto hero = _character->Find<Player>(); hero && isNear(hero->Input().AimedBody()))
+    return hero->Input().AimedBody();
   auto target = IsAlly() ? TargetOf(_character->FindBelow<TargetFinder>()) : nullptr;
   auto body = target ? FindHittableCollider(*target) : nullptr;
   return isNear(body) ? body : nullptr;

@@ -109,7 +109,7 @@ class SwordsLauncher : public RingTracker<UM_Athens> {
     sword.CustomDamageData.Add(PierceShieldTag{PierceShare});
     sword.Damage = Data().ProjectileDamages;
     sword.GravityScale = SwordGravity;
-    const Ref<Collider> target = Player().TargetFinder().CurrentTargetCollider();
+    const Ref<Collider> target = Player().Input().AimedBody();
     const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : Player().Input().PointedAt();
     sword.ShootFromHand(direction * LaunchSpeed, aim);
     sword.Object().Destroy(FlightSeconds);
