@@ -101,13 +101,18 @@ void EnemyController::GetAbout() {
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
     if (state && state->Walks() && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, StepOfClip());
-    const bool pursues = state && state->Pursues() && _agent->HasPath();
-    if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
+    SqueezeThrough();
   }
   if (!_agent->HasPath()) return;
   const Ref<SceneObject> target = state && state->FacesTarget() ? _targetFinder->Target() : nullptr;
   const Vec3 goal = target ? target->Tf().Position() : _agent->SteeringTarget();
   Steer(Normalized(goal - Tf().Position()));
+}
+
+void EnemyController::SqueezeThrough() {
+  const auto* state = As<AIStateBase>(_ai->StateMachine().CurrentState());
+  const bool pursues = state && state->Pursues() && _agent->HasPath();
+  if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
 }
 
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.
