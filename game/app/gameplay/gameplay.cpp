@@ -106,11 +106,12 @@ Task<Ref<IHud>> Gameplay::SpawnGui() {  // one can play without it
   co_return hud;
 }
 
-Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
+Task<> Gameplay::RespawnPlayerAsync(std::string reason, bool afterDeath) {
   if (respawnInFlight) {
     co_await respawnInFlight->Task();
     co_return;
   }
+  Log::Info("[Gameplay] the scene is loaded anew: {}", reason);
   RespawnedAfterDeath = afterDeath;
   respawnInFlight.emplace(nullptr);
   const Finally land{[] {

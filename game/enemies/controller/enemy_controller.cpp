@@ -31,6 +31,10 @@ void EnemyController::Describe(Fields& f) {
 
 void EnemyController::Validate(Checker& check) const {
   check.Expect(!_family.empty(), "has no \"family\", by which the statistics count it");
+  const auto eyes = Find<::TargetFinder>();
+  const auto body = Find<CharacterController>();
+  check.Expect(!eyes || eyes->Range() > 0, "notices nobody: its TargetFinder has no range");
+  check.Expect(!body || body->Radius() > 0, "has no body: its CharacterController has no radius");
 }
 
 void EnemyController::OnCreated() {
