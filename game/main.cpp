@@ -13,7 +13,28 @@
 #include "game/app/startup/save_points.hpp"
 #include "game/core/json_file_storage.hpp"
 
-static const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
+namespace {
+const Setting<std::string> FirstScene{"first-scene", "Boot", "the scene with which the game begins"};
+
+std::unique_ptr<Window> OpenWindow(const CommandLine& options) {
+  auto window = std::make_unique<Window>(WindowSettings{.Title = "The Olive and the Spear",
+                                                        .Icon = GameIcon(64),
+                                                        .Width = options.Width,
+                                                        .Height = options.Height,
+                                                        .Notch = options.Notch,
+                                                        .FullScreen = !options.HasSize && options.Screenshot.empty(),
+                                                        .OffScreen = !options.Screenshot.empty()});
+  Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
+  Render::ScreenIsForScreenshots = options.Headless;
+  return window;
+}
+
+void LayOutWithoutWindow(const CommandLine& options) {
+  const Vec2 size{float(options.Width), float(options.Height)};
+  const float notch = std::min(float(options.Notch), size.X / 4);
+  Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
+}
+}  // namespace
 
 int main(int count, char** arguments) try {
   auto options = CommandLine::Parse(count, arguments);
@@ -32,21 +53,10 @@ int main(int count, char** arguments) try {
     Render::SetPort(nullptr);
     Sound::SetPort(nullptr);
   }};
-  if (!options.Headless || !options.Screenshot.empty()) {
-    window = std::make_unique<Window>(WindowSettings{.Title = "The Olive and the Spear",
-                                                     .Icon = GameIcon(64),
-                                                     .Width = options.Width,
-                                                     .Height = options.Height,
-                                                     .Notch = options.Notch,
-                                                     .FullScreen = !options.HasSize && options.Screenshot.empty(),
-                                                     .OffScreen = !options.Screenshot.empty()});
-    Render::SetPort(MakeGlPort(*window, options.Content / "shaders"));
-    Render::ScreenIsForScreenshots = options.Headless;
-  } else {  // the interface is laid out all the same
-    const Vec2 size{float(options.Width), float(options.Height)};
-    const float notch = std::min(float(options.Notch), size.X / 4);
-    Screen::SetSize(size, {{notch, 0}, {size.X - notch, size.Y}});
-  }
+  if (!options.Headless || !options.Screenshot.empty())
+    window = OpenWindow(options);
+  else
+    LayOutWithoutWindow(options);
   if (!options.Headless || options.Sound) Sound::SetPort(SoundCard::Open());
   host.Device.Gpu = Render::Port().DeviceName();
   host.Device.GpuApi = Render::Port().ApiName();

@@ -5,6 +5,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/content_check.hpp"
 #include "engine/assets/content_leads.hpp"
+#include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
@@ -31,6 +32,17 @@ inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
     }
 }
 
+// A board sends the hero to places, where the order's chest lies at a spot.
+inline void CheckOrderSpots(const ContentLeads& leads, ContentCheck& check) {
+  const auto& places = leads.TextsOf("MerchantOrderQuestLocation.locationName");
+  for (auto& entry : Assets::All())
+    if (const auto board = entry->Object.As<MerchantDataOrders>())
+      for (auto& place : board->OrderLocationsOnMap())
+        if (!places.contains(place))
+          check.Problems.push_back(
+              fmt::format("{}: {} sends the hero to \"{}\", where no OrderSpot is", entry->File, entry->Name, place));
+}
+
 // An item's card may send the hero to the stall of Hermes.
 inline void CheckStall(const ContentLeads& leads, ContentCheck& check) {
   // Some cards look at what the hero has done.
@@ -54,5 +66,6 @@ inline void Check(const ContentLeads& leads, ContentCheck& check) {
   CheckFountains(leads, check);
   CheckStall(leads, check);
   CheckOrders(leads, check);
+  CheckOrderSpots(leads, check);
 }
 }  // namespace Partners

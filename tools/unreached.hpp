@@ -1,5 +1,5 @@
-// Items that no hero can get, and kinds of enemies that he never meets. What the game's scenes, labels and code lead to
-// is there; so is what that names in turn.
+// Items that no hero can get, and people and kinds of enemies that he never meets. What the game's scenes, labels and
+// code lead to is there; so is what that names in turn.
 #pragma once
 #include <fmt/format.h>
 
@@ -12,8 +12,10 @@
 #include "engine/assets/content_leads.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/modifiers/level_up_modifier_base.hpp"
 #include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/endless_tools.hpp"
+#include "game/ui/windows/dialogue/dialogue_token.hpp"
 #include "tools/game_sources.hpp"
 
 namespace Unreached {
@@ -78,8 +80,19 @@ inline void CheckLabels(ContentCheck& check) {
   }
 }
 
+// They are all loaded by their label, and rolled by whoever names them. Those of levels come by themselves.
+inline void CheckModifiers(const ContentLeads& leads, ContentCheck& check) {
+  std::set<const AssetInfo*> named;
+  for (auto& entry : Assets::All())
+    for (auto& lead : leads.Of(*entry)) named.insert(lead.To);
+  for (auto& entry : Assets::All())
+    if (HasLabel(*entry, "modifiers") && !named.contains(entry.get()) && !entry->Object.As<LevelUpModifierBase>())
+      check.Problems.push_back(fmt::format("{}: no rarity and no item names {}", entry->File, entry->Name));
+}
+
 inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
   CheckLabels(check);
+  CheckModifiers(leads, check);
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
     const ItemData* item = ItemOf(*entry);
@@ -92,7 +105,8 @@ inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sour
       check.Problems.push_back(fmt::format("{}: nobody can get {}: no drop, chest, merchant, quest or craft gives it",
                                            entry->File, entry->Name));
     const auto model = entry->Object.As<Template>();
-    if (model && !HasLabel(*entry, "part") && model->Root().Find<AI>())
+    const bool isSomebody = model && (model->Root().Find<AI>() || model->Root().Find<ICharacter>());
+    if (isSomebody && !HasLabel(*entry, "part"))
       check.Problems.push_back(fmt::format("{}: {} lives nowhere", entry->File, entry->Name));
   }
 }

@@ -1,4 +1,5 @@
-// Texts that a language lacks although `locales.json` calls it complete: players would read them in English.
+// Texts that a language lacks although `locales.json` calls it complete: players would read them in English. And those
+// that ask for other values than the English text, or whose braces don't match.
 #pragma once
 #include <fmt/format.h>
 
@@ -6,6 +7,7 @@
 
 #include "engine/assets/content_check.hpp"
 #include "engine/localisation/localisation.hpp"
+#include "engine/localisation/text_template.hpp"
 
 namespace Untranslated {
 inline std::set<std::string> Tables(const std::filesystem::path& folder) {
@@ -17,17 +19,38 @@ inline std::set<std::string> Tables(const std::filesystem::path& folder) {
   return tables;
 }
 
+// The names of all places for values, also of those within a choice of words; none if the braces don't match.
+inline std::optional<std::set<std::string>> Values(std::string_view text) {
+  std::set<std::string> names;
+  std::string unused;
+  const auto note = [&](this auto& self, std::string_view name, std::string_view pattern) -> bool {
+    names.emplace(name);
+    return TextTemplate::Fill(unused, pattern, self);
+  };
+  if (!TextTemplate::Fill(unused, text, note)) return std::nullopt;
+  return names;
+}
+
 inline void Check(const std::filesystem::path& strings, ContentCheck& check) {
   const Locale& original = *Localisation::Locales().front();
   for (const std::string& table : Tables(strings / original.Code))
     for (auto& locale : Localisation::Locales()) {
-      if (!locale->IsComplete) continue;
-      const auto translated = Localisation::Entries(Name(table), *locale);
-      const std::set<Name> has(translated.begin(), translated.end());
-      for (Name entry : Localisation::Entries(Name(table), original))
-        if (!has.contains(entry))
-          check.Problems.push_back(
-              fmt::format("strings/{}: lacks \"{}/{}\", and is called complete", locale->Code, table, entry.Text()));
+      const auto entries = Localisation::Entries(Name(table), *locale);
+      const std::set<Name> has(entries.begin(), entries.end());
+      const auto tell = [&](std::string_view what, Name entry) {
+        check.Problems.push_back(fmt::format("strings/{}: {} \"{}/{}\"", locale->Code, what, table, entry.Text()));
+      };
+      for (Name entry : Localisation::Entries(Name(table), original)) {
+        if (!has.contains(entry)) {
+          if (locale->IsComplete) tell("is called complete, and lacks", entry);
+          continue;
+        }
+        const auto values = Values(*Localisation::Text(Name(table), entry, *locale));
+        if (!values)
+          tell("the braces don't match in", entry);
+        else if (values != Values(*Localisation::Text(Name(table), entry, original)))
+          tell("other values than in English are asked for in", entry);
+      }
     }
 }
 }  // namespace Untranslated

@@ -8,10 +8,15 @@
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
+#include "game/save/schema/storage.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 struct Field {
+  Storage Save{Make<SharedStorage>(SharedStorage::Id), {}};  // a character follows the player's settings
   Ptr<Scene> World = Scenes::Create("Field", true);
+
+  Field() { Facade::Storage = &Save; }
   ~Field() { Scenes::Unload(*World); }
 
   CharacterBase& Character() {

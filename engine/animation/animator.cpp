@@ -174,23 +174,24 @@ const AnimationClip& Animator::ClipOf(const PlayingState& playing) const {
 float Animator::ValueOf(const ClipRate& rate) const {
   return rate.By ? rate.Value * _parameters.Get(rate.By) : rate.Value;
 }
-float Animator::RateOf(const PlayingState& playing) const {
-  const AnimatorState& state = *playing.State;
+float Animator::SpeedScaleOf(const AnimatorState& state) const {
   const ParameterInfo* by = state.SpeedBy ? _parameters.Find(state.SpeedBy) : nullptr;
-  return state.Speed * (by ? by->Value : 1) / ClipOf(playing).Length;
+  return by ? by->Value : 1;
+}
+float Animator::RateOf(const PlayingState& playing) const {
+  return playing.State->Speed * SpeedScaleOf(*playing.State) / ClipOf(playing).Length;
 }
 
 StateInfo Animator::InfoOf(const PlayingState& playing) const {
   if (!playing.State) return {};
   const AnimatorState& state = *playing.State;
-  const ParameterInfo* by = state.SpeedBy ? _parameters.Find(state.SpeedBy) : nullptr;
   const float rate = RateOf(playing) * Speed;
   return {.ShortName = state.ShortName,
           .FullPath = state.FullPath,
           .NormalizedTime = float(playing.Time),
           .Length = rate > 0 ? 1 / rate : Infinity,
           .Speed = state.Speed,
-          .SpeedMultiplier = by ? by->Value : 1,
+          .SpeedMultiplier = SpeedScaleOf(state),
           .Loops = ClipOf(playing).Loops};
 }
 StateInfo Animator::Current(int layer) const { return InfoOf(At(layer).Current); }

@@ -109,6 +109,7 @@ class Animator : public Component {
   void Begin(int layer, const AnimatorState& state, float seconds, double time);
   void Note(int layer, const PlayingState& playing, bool isEntry);
   StateInfo InfoOf(const PlayingState& playing) const;
+  float SpeedScaleOf(const AnimatorState& state) const;
   float RateOf(const PlayingState& playing) const;  // normalised time a second at speed 1
   const AnimationClip& ClipOf(const PlayingState& playing) const;
   float ValueOf(const ClipRate& rate) const;

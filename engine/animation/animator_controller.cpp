@@ -79,12 +79,13 @@ void AnimatorController::Validate(Checker& check) const {
     check.Expect(!kind || Text.Kinds.Find(*kind),
                  fmt::format("has no kind \"{}\", which \"{}\" is of", kind.value_or(Name()).Text(), what));
   };
+  const std::string among = Poses ? " among the " + Poses->AssetName() : "";
   for (auto& [id, kind] : Text.Kinds.All) knows(id.Text(), kind.Kind);
   for (auto& [id, state] : Text.States.All) {
     knows(id.Text(), state.Kind.transform(&WithoutMark));
     const StateText whole = TextOf(id).value_or(state);
     check.Expect(!whole.Pose || (Poses && Poses->Has(*whole.Pose)),
-                 fmt::format("has no pose \"{}\" for \"{}\"", whole.Pose.value_or(Name()).Text(), id.Text()));
+                 fmt::format("has no pose \"{}\" for \"{}\"{}", whole.Pose.value_or(Name()).Text(), id.Text(), among));
     for (auto& event : whole.Events.value_or(std::vector<EventText>()))
       check.Expect(event.Time <= whole.Length.value_or(1),
                    fmt::format("has an event of \"{}\" after its end, at {} s", id.Text(), event.Time));

@@ -33,7 +33,14 @@ void PoseSet::Validate(Checker& check) const {
                    fmt::format("has no pose \"{}\", on which \"{}\" builds", other.Text(), id.Text()));
     };
     expect(pose.From);
-    for (auto& key : pose.Keys) expect(key.Like);
+    float before = 0;
+    for (auto& key : pose.Keys) {
+      expect(key.Like);
+      const float at = key.At.value_or(before);
+      check.Expect(at >= before && at <= 1,
+                   fmt::format("has a key of \"{}\" at {}: they go from 0 to 1", id.Text(), at));
+      before = at;
+    }
   }
   check.Expect(Names.Bones.size() <= BodyPose::MostBones && Names.Chains.size() <= BodyPose::MostChains,
                fmt::format("names more than {} bones or {} chains", BodyPose::MostBones, BodyPose::MostChains));

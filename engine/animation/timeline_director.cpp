@@ -3,6 +3,7 @@
 #include "engine/animation/animator.hpp"
 #include "engine/animation/running_components.hpp"
 #include "engine/core/frame_loop.hpp"
+#include "engine/core/strict.hpp"
 #include "engine/data/types.hpp"
 
 REGISTER_TYPE(TimelineDirector);
@@ -57,6 +58,15 @@ void TimelineDirector::Build() {
   _built = Asset;
   _mixers.clear();
   if (!Asset) return;
+  auto expect = [this](const auto& parts) {
+    for (auto& part : parts)
+      if (!Find(part.Target))
+        Strict::ReportMissing(this, "{} moves \"{}\", which isn't there", Asset->AssetName(), part.Target);
+  };
+  expect(Asset->Movements);
+  expect(Asset->Showings);
+  expect(Asset->States);
+  expect(Asset->Tellings);
   for (auto& track : Asset->Tracks)
     if (track)
       if (auto mixer = track->Build(*this, Find(track->Target))) _mixers.push_back(std::move(mixer));

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <set>
+#include <unordered_map>
 
 #include "engine/assets/assets.hpp"
 #include "engine/assets/content_leads.hpp"
@@ -79,8 +80,11 @@ class Check {
  private:
   void NoteCopies(const JsonNode& record) {
     record.Items([this](const JsonNode& one) { NoteCopies(one); });
-    const auto name = record["$name"].Text(), extended = record["$adds"].Text();
-    if (const AssetInfo* asset = Assets::Find(name.value_or(extended.value_or("")))) _leads->NoteCopies(*asset, record);
+    const auto name = record["$name"].Text(), extended = record["$adds"].Text(), base = record["$extends"].Text();
+    const AssetInfo* asset = Assets::Find(name.value_or(extended.value_or("")));
+    if (!asset) return;
+    _leads->NoteCopies(*asset, record);
+    if (base) _bases[asset] = static_cast<const AssetEntry*>(Assets::Find(*base));
   }
   void Note(const MissingGuid& missing, const JsonDocument& document) {
     if (auto way = document.WayTo(missing.Record)) _newGuids.push_back({missing.File, std::move(*way), missing.Field});
@@ -125,10 +129,29 @@ class Check {
     ++_result.Assets;
     _result.Used.insert(TypeInfo::Find(entry.Type));
     _checker.Place = fmt::format("{}: {}", entry.File, entry.Name);
-    Guarded(entry.Object, [&] { entry.Object->Validate(_checker); });
+    const size_t before = _checker.Problems.size();
+    Ask(*entry.Object);
+    if (_checker.Problems.size() > before) DropInherited(entry, before);
     CheckIdentities(entry.Object.Get(), entry.Object->DescribedFields(), _checker.Place);
     _leads->NoteFields(entry, entry.Type, entry.Object.Get(), entry.Object->DescribedFields());
     if (auto model = entry.Object.As<Template>()) CheckTree(model->Root(), entry);
+  }
+
+  void Ask(Asset& asset) {
+    Guarded(&asset, [&] { asset.Validate(_checker); });
+    CheckValues(&asset, asset.DescribedFields());
+  }
+
+  // What an asset extends tells of its own faults.
+  void DropInherited(const AssetEntry& entry, size_t first) {
+    const auto base = _bases.find(&entry);
+    if (base == _bases.end() || !base->second || !base->second->Object) return;
+    auto problems = std::exchange(_checker.Problems, {});
+    Ask(*base->second->Object);
+    std::swap(problems, _checker.Problems);
+    auto& all = _checker.Problems;
+    const auto isInherited = [&](auto& problem) { return std::ranges::count(problems, problem) > 0; };
+    all.erase(std::remove_if(all.begin() + ptrdiff_t(first), all.end(), isInherited), all.end());
   }
 
   void CheckScene(AssetEntry& entry) {
@@ -158,9 +181,25 @@ class Check {
         _checker.Place = fmt::format("{}: {} {}", asset.File, object.Path(), component->Class().Name);
         _leads->NoteFields(asset, component->Class().Name, component, component->DescribedFields());
         Guarded(component, [&] { component->Validate(_checker); });
+        CheckValues(component, component->DescribedFields());
         if (object.InScene()) CheckIdentities(component, component->DescribedFields(), _checker.Place);
       }
     });
+  }
+
+  // Records know rules of their own, whoever has them: "boar.json: Boar MeleeAttacker.damages[0] has …".
+  void CheckValues(void* object, const FieldTable& fields) {
+    for (auto& field : fields.All) CheckValue(field.In(object), *field.Ops, fmt::format(".{}", field.Name));
+  }
+  void CheckValue(void* value, const ValueOps& type, const std::string& name) {
+    const size_t length = _checker.Place.size();
+    _checker.Place += name;
+    if (type.Validate) type.Validate(value, _checker);
+    if (type.Describe) CheckValues(value, type.FieldsOf(value));
+    const ValueOps::Span items = type.Items ? type.Items(value) : ValueOps::Span{};
+    for (size_t i = 0; i < items.Count; ++i)
+      CheckValue(items.First + i * type.Element->Size, *type.Element, fmt::format("[{}]", i));
+    _checker.Place.resize(length);
   }
 
   // Guids that a class requires are what it is known by, in saves for example: no two may be equal, unless
@@ -200,6 +239,7 @@ class Check {
   ContentCheck& _result;
   Checker _checker;
   ContentLeads* _leads = nullptr;
+  std::unordered_map<const AssetInfo*, const AssetEntry*> _bases;
   std::map<Guid, std::string> _owners;
   std::set<const ValueOps*> _records;  // whose fields are checked
   std::vector<NewGuid> _newGuids;

@@ -38,7 +38,16 @@ void ContentLeads::NoteFields(const AssetInfo& from, std::string_view owner, voi
     if (field.Ops == &TypeOf<Guid>())
       if (const Guid guid = *static_cast<const Guid*>(field.In(object))) _guids[owner].emplace(guid, &from);
 
-  for (auto& field : fields.All) NoteValue(from, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
+  for (auto& field : fields.All) {
+    NoteText(from, owner, field, object);
+    NoteValue(from, {nullptr, owner, field.Name}, field.In(object), *field.Ops);
+  }
+}
+
+void ContentLeads::NoteText(const AssetInfo& from, std::string_view owner, const FieldTable::Field& field,
+                            const void* object) {
+  if (field.Ops == &TypeOf<std::string>())
+    _texts[fmt::format("{}.{}", owner, field.Name)].emplace(*static_cast<const std::string*>(field.In(object)), &from);
 }
 
 void ContentLeads::NoteValue(const AssetInfo& from, Lead lead, void* value, const ValueOps& type) {
@@ -47,8 +56,7 @@ void ContentLeads::NoteValue(const AssetInfo& from, Lead lead, void* value, cons
   if (lead.To) _leads[&from].push_back(lead);
   if (type.Describe) {
     for (auto& field : type.FieldsOf(value).All) {
-      if (field.Ops == &TypeOf<std::string>())
-        _texts[fmt::format("{}.{}", type.Name, field.Name)].emplace(*static_cast<std::string*>(field.In(value)), &from);
+      NoteText(from, type.Name, field, value);
       NoteValue(from, lead, field.In(value), *field.Ops);
     }
   } else if (type.Items) {

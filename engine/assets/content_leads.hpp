@@ -24,7 +24,7 @@ class ContentLeads {
   const Guids& GuidsOf(std::string_view ofClass) const;
 
   using Texts = std::map<std::string, const AssetInfo*>;
-  const Texts& TextsOf(const std::string& field) const;  // of a record, as "SpawnOverride.name"
+  const Texts& TextsOf(const std::string& field) const;  // of a class or record, as "SpawnOverride.name"
 
   ContentLeads();  // knows the assets that are loaded now
   void NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields);
@@ -32,6 +32,7 @@ class ContentLeads {
 
  private:
   const AssetInfo* Named(void* value, const ValueOps& type) const;
+  void NoteText(const AssetInfo& from, std::string_view owner, const FieldTable::Field& field, const void* object);
   void NoteValue(const AssetInfo& from, Lead lead, void* value, const ValueOps& type);
 
   std::unordered_map<uint64_t, const AssetInfo*> _byObject;

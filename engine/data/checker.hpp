@@ -3,11 +3,11 @@
 #include <string>
 #include <vector>
 
-// `void Validate(Checker& check) const` of assets and components tells it.
+// `void Validate(Checker& check) const` of assets, components and the records in their fields tells it.
 class Checker {
  public:
   std::vector<std::string> Problems;
-  std::string Place;  // of the asset or component that is asked
+  std::string Place;  // of whatever is asked
 
   void Problem(const std::string& what) { Problems.push_back(Place + " " + what); }  // "has chances that add up to 0.9"
   void Expect(bool isFine, const std::string& otherwise) {

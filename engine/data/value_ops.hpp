@@ -14,6 +14,7 @@
 #include "engine/core/cast.hpp"
 #include "engine/core/enum_names.hpp"
 
+class Checker;
 class DataReader;
 class DataWriter;
 class Fields;
@@ -85,6 +86,7 @@ struct ValueOps {
 
   void (*Describe)(const void* record, Fields& fields) = nullptr;
   FieldTable::Slot* Table = nullptr;
+  void (*Validate)(const void* record, Checker& check) = nullptr;
 
   const TypeInfo* const* Target = nullptr;  // the class that references lead to; REGISTER_TYPE sets it
   void (*Hold)(void* ptr, AnyRef what, const Shared* holder) = nullptr;  // sets a Ptr
@@ -116,6 +118,9 @@ template <class T> inline constinit FieldTable::Slot TableOf;
 template <class T> void Assign(void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); }
 
 template <class T>
+concept HasRules = requires(const T& value, Checker& check) { value.Validate(check); };
+
+template <class T>
 concept TellsWhetherItIsSet = requires(const T& value) {
   value.IsSet();
 };
@@ -135,6 +140,8 @@ template <class T> consteval ValueOps MakeOps() {
     };
     ops.Table = &TableOf<T>;
   }
+  if constexpr (HasRules<T>)
+    ops.Validate = [](const void* record, Checker& check) { static_cast<const T*>(record)->Validate(check); };
   if constexpr (ReadsItself<T>) {  // what holds references describes itself as well: then copies have their own
     ops.Kind = ValueKind::Own;
     ops.Read = [](void* to, const JsonNode& from, DataReader& reader) {

@@ -98,9 +98,9 @@ const Ptr<Font>& UiText::UsedFont() const {
   static auto& standard = *new Ptr<Font>;
   return standard = Font::Standard();
 }
+float UiText::LargestSize() const { return _least < _most ? _most : _size > 0 ? _size : Look().Size; }
 float UiText::UsedSize() const {
-  if (_shown->IsPlaced) return _shown->Size;
-  return _least < _most ? _most : _size > 0 ? _size : Look().Size;
+  return _shown->IsPlaced ? _shown->Size : LargestSize();
 }
 float UiText::LineHeight() const {
   return (UsedFont()->Ascent() + UsedFont()->Descent()) * UsedSize() * Look().LineHeight;
@@ -131,7 +131,7 @@ Vec2 UiText::Measure(ShapedText& text, float size, float width) const {
 }
 
 Vec2 UiText::Preferred(std::string_view text, float width) const {
-  const float size = _least < _most ? _most : _size > 0 ? _size : Look().Size;
+  const float size = LargestSize();
   if (text == _text) {
     Own();
     return Measure(_shown->Text, size, width);
@@ -145,7 +145,7 @@ LayoutSize UiText::MeasureX() { return {.Preferred = Preferred().X}; }
 LayoutSize UiText::MeasureY() { return {.Preferred = Preferred(_wraps ? Area().Length(Axis::X) : Infinity).Y}; }
 
 float UiText::FittingSize(Vec2 room) const {
-  if (_least >= _most) return _size > 0 ? _size : Look().Size;
+  if (_least >= _most) return LargestSize();
   const float pixels = _shown->Pixels;  // whole ones, so that few sizes are ever drawn
   int fits = CeilToInt(double(_least * pixels)), tooLarge = FloorToInt(double(_most * pixels)) + 1;
   while (fits + 1 < tooLarge) {

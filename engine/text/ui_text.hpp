@@ -89,6 +89,7 @@ class UiText : public UiGraphic, public ILayoutWish {
   void Shape(ShapedText& to, std::string_view text) const;
   const ShapedText& Own() const;
   Vec2 Measure(ShapedText& text, float size, float width) const;
+  float LargestSize() const;
   float FittingSize(Vec2 room) const;
   void LayOut();
   void PlaceLine(const TextLine& line, float left, float width, float baseline, float size);

@@ -3,7 +3,9 @@
 #include "engine/camera/camera.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/camera/screen_density.hpp"
+#include "engine/core/frame_loop.hpp"
 #include "engine/data/types.hpp"
+#include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
@@ -15,6 +17,21 @@ REGISTER_TYPE(UiEvents);
 namespace {
 std::vector<UiEvents*> enabled;
 
+bool IsSubmitKeyUsed() {
+  return std::ranges::any_of(Input::Events(), [](const InputEvent& event) {
+    return std::ranges::find(UiEvents::SubmitKeys, event.Control) != std::end(UiEvents::SubmitKeys);
+  });
+}
+
+// What is done meanwhile is done in the course of a press, or of a movement.
+bool isInputHandled = false;
+double submitKeyUsedAt = 0;  // also to fight with it: whoever hits it goes on for a moment
+const FrameSystem begins{Phase::Input, -1000, [] { isInputHandled = true; }};
+const FrameSystem ends{Phase::Input, 1000, [] {
+                         isInputHandled = false;
+                         if (IsSubmitKeyUsed()) submitKeyUsedAt = Time::Now(Clock::Unscaled);
+                       }};
+
 // A finger rolls as it taps, by as much on every screen. One that doesn't tell its density counts as a phone's.
 float DragThreshold(const PointerEvent& event) {
   constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
@@ -22,6 +39,9 @@ float DragThreshold(const PointerEvent& event) {
   const float dpi = Screen::Dpi > 0 ? Screen::Dpi : Screen::Size().Y / PhoneHeight;
   return std::max(FingerRolls * dpi, InputFeel::DragThreshold);
 }
+
+// Two taps that are meant for one place lie so near to each other.
+float SamePlace(const PointerEvent& event) { return 8 * DragThreshold(event); }
 
 template <class I> bool Handles(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](Component* c) { return c->Running() && As<I>(c); });
@@ -117,14 +137,28 @@ double ArrivalAt(const UiSelectable* control) {
   const double seen = control ? control->SeenSince() : 0;
   return UiEvents::HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
 }
+}  // namespace
 
-// Nobody leads to what lies in a window that he hasn't seen.
-bool TakesPress(const UiSelectable& control, double since) {
+std::optional<UiEvents::Asking> UiEvents::PressNow() {
+  const UiEvents* events = Current();
+  if (!events || !isInputHandled) return std::nullopt;
+  return Asking{events->_pressedAt, IsSubmitKeyUsed() || HasJustCome(submitKeyUsedAt)};
+}
+
+void UiEvents::Expect(const UiCanvas& canvas, const Asking& asking) {
+  _expected = &canvas;
+  _expectedSince = Time::Now(Clock::Unscaled);
+  _asked = asking;
+}
+
+// Nobody leads to what lies in a window that he hasn't seen, unless he expects it.
+bool UiEvents::TakesPress(const UiSelectable& control, double since, bool isAnotherPress) const {
   const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
   const double windowSince = canvas ? UiGroup::SeenSince(canvas->Root().Tf()) : 0;
-  return control.Find<IPressedUnseen>() || !UiEvents::HasJustCome(std::max(since, windowSince));
+  const bool isExpected = canvas && _expected.Get() == &canvas->Root() && HasJustCome(_expectedSince);
+  return (isExpected && isAnotherPress) || control.Find<IPressedUnseen>() ||
+         !HasJustCome(std::max(since, windowSince));
 }
-}  // namespace
 
 void UiEvents::Follow(Spot& spot, Vec2 position, const SceneObject* there) {
   const Ref<UiSelectable> control = ControlAt(there);
@@ -189,11 +223,15 @@ void UiEvents::Begin(Press& press, const Spot& rest) {
   event.Pressed = HandlerOf<IPointerDown>(event.Over);
   if (!event.Pressed) event.Pressed = press.Clicked;
   event.Dragged = HandlerOf<IDrag>(event.Over);
+  _pressedAt = event.Position;
   const auto control = ControlAt(event.Over.Get());
-  if (control && !TakesPress(*control, control == _lastUsed ? 0 : rest.Since))
+  const bool isAgain = control == _lastUsed, isElsewhere = Distance(event.Position, _asked.At) > SamePlace(event);
+  if (control && !TakesPress(*control, isAgain ? 0 : rest.Since, isAgain || isElsewhere)) {
     event.Pressed = press.Clicked = nullptr;
-  else
+  } else {
     _lastUsed = control;
+    _asked.At = event.Position;
+  }
   Send(event.Pressed, &IPointerDown::OnPointerDown, event);
   Send(event.Dragged, &IDragPotential::OnDragPotential, event);
 }
@@ -274,8 +312,12 @@ void UiEvents::Renew(const UiSelectable& control) {
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;
-  const bool isLed = control != _selected || used == _lastUsed;
-  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, isLed ? 0 : _focusSince))) return;
+  const bool hasFocus = control == _selected, isLed = !hasFocus || used == _lastUsed;
+  const bool isAnotherPress = hasFocus && (_focusSince == 0 || !_asked.Submits);
+  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, isLed ? 0 : _focusSince, isAnotherPress))) return;
   _lastUsed = used;
+  _asked.Submits = true;
+  if (hasFocus) submitKeyUsedAt = Time::Now(Clock::Unscaled);
+  const Finally restore{[was = std::exchange(isInputHandled, true)] { isInputHandled = was; }};
   Send(control, &ISubmit::OnSubmit);
 }

@@ -126,11 +126,7 @@ void HandleFocus(UiEvents& events) {
   const int direction = DirectionHeld();
   repeater.Update(direction, [&] { events.Move(MoveDirection(direction)); });
   StickScrolling::Scroll(events, Input::Value(PadControl::RightStick), float(Time::Delta(Clock::Unscaled)));
-  for (ControlId key : {ControlId(Key::Enter), ControlId(Key::NumpadEnter), ControlId(PadControl::ButtonSouth)})
-    if (Input::PressedThisUpdate(key)) {
-      events.Submit();
-      return;
-    }
+  if (std::ranges::any_of(UiEvents::SubmitKeys, &Input::PressedThisUpdate)) events.Submit();
 }
 
 void HandleTyping(Ref<UiInputField> field) {

@@ -19,6 +19,7 @@ void AudioEffect::Describe(Fields& f) {
 
 void AudioEffect::Validate(Checker& check) const {
   check.Expect(!Clips.empty(), "has no \"clips\"");
+  check.Expect(Pitch.MinValue > 0 && Pitch.MaxValue > 0, "has a pitch of 0, at which nothing is heard");
   check.Expect(!RandomSpamTimeThreshold || SpamTimeThreshold == AudioEffect().SpamTimeThreshold,
                "has a \"spamTimeThreshold\" that the random one overrules: give that one, or null for it");
   check.Expect(bool(Output), "has no \"output\", so that no volume setting reaches it");

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/random.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
 
@@ -41,6 +42,10 @@ template <class T> class RandomCollection {
   std::vector<ProbabilityPair<T>> Items;
 
   void Describe(Fields& f) { f("items", Items); }
+  void Validate(Checker& check) const {
+    check.Expect(std::ranges::none_of(Items, [](auto& pair) { return pair.Weight < 0; }), "has a weight below 0");
+    check.Expect(Items.empty() || TotalWeight() > 0, "gives nothing: its weights add up to 0");
+  }
   friend void ReadValue(RandomCollection& to, const JsonNode& from, DataReader& reader) { reader.Read(to.Items, from); }
   friend void WriteValue(const RandomCollection& from, DataWriter& writer) { writer.Write(from.Items); }
 

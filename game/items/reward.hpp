@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/assets/asset.hpp"
+#include "engine/data/checker.hpp"
 #include "game/items/modifiers/modifier_rating.hpp"
 #include "game/save/schema/economy/wallet.hpp"
 
@@ -50,4 +51,5 @@ struct ResourceCount {
     f("resource", Resource, Fill::Required);
     f("count", Count);
   }
+  void Validate(Checker& check) const { check.Expect(Count > 0, "asks for none of it"); }
 };

@@ -13,6 +13,9 @@ PlayerSkillBase& MasteryActiveSkillData::AddSkillComponentTo(SceneObject& hero) 
 void MasteryActiveSkillData::Validate(Checker& check) const {
   MasterySkillData::Validate(check);
   check.Expect(SkillType(), "gives a skill that isn't registered");
+  auto isBelowNone = [](auto value) { return value < 0; };
+  check.Expect(std::ranges::none_of(_manaPrice, isBelowNone), "has a manaPrice below 0");
+  check.Expect(std::ranges::none_of(_cooldown, isBelowNone), "has a cooldown below 0");
 }
 
 void MasteryActiveSkillData::Describe(Fields& f) {

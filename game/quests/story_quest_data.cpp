@@ -16,9 +16,12 @@ std::vector<Ptr<QuestData>> CollectStory() {
 }
 const QuestSource story{QuestSource::Story, &CollectStory};
 
-Quest& ChildOf(const PropertiesContainer& parent, std::string_view key) {
+Quest* FindIn(const PropertiesContainer& parent, std::string_view key) {
   auto* child = parent.Find(key);
-  if (auto* quest = child ? As<Quest>(child->AsContainer()) : nullptr) return *quest;
+  return child ? As<Quest>(child->AsContainer()) : nullptr;
+}
+Quest& ChildOf(const PropertiesContainer& parent, std::string_view key) {
+  if (Quest* quest = FindIn(parent, key)) return *quest;
   throw std::logic_error(fmt::format("the save has no quest '{}.{}'", parent.Path(), key));
 }
 }  // namespace
@@ -45,17 +48,16 @@ void StoryQuestPins::Validate(Checker& check) const {
     check.Expect(Localisation::Text(text.Table, text.Entry).has_value(),
                  fmt::format("names the text {}/{}, which nobody wrote", text.Table.Text(), text.Entry.Text()));
   };
-  auto isHere = [&](std::string_view name) {
-    return std::ranges::any_of(Object().InScene()->Roots(), [&](auto root) {
-      return root->Name == name && root->template Find<GenericMapIndicatorPoint>();
-    });
-  };
+  const auto hero = Make<CharacterStorage>(CharacterStorage::IdOf(0));
   for (const StoryQuest& quest : StoryQuests()) {
     expectText(LocString("Master", Name(quest.TitleKey)));
+    const Quest* saved = FindIn(hero->Progress.Quests, quest.Key);
     for (const StoryStep& step : quest.Steps) {
+      check.Expect(saved && FindIn(*saved, step.Key),
+                   fmt::format("shows {}.{}, which no save has: see story_quests.hpp", quest.Key, step.Key));
       expectText(step.Title());
       expectText(step.Description());
-      check.Expect(step.MapPoint.empty() || isHere(step.MapPoint),
+      check.Expect(step.MapPoint.empty() || GenericMapIndicatorPoint::IsIn(*Object().InScene(), step.MapPoint),
                    fmt::format("misses the pin \"{}\" of {}.{}", step.MapPoint, quest.Key, step.Key));
     }
   }

@@ -11,7 +11,17 @@ BlockGrid::BlockGrid(std::vector<std::string> rows, float levelHeight, bool isSe
   for (auto& row : _rows) std::ranges::replace(row, '+', ' ');
   _boxes = Cover([&](BlockCell cell) { return At(cell) != ' ' && !(isSecret && IsOpening(cell)); });
   if (isSecret) std::ranges::copy(Cover([&](BlockCell cell) { return IsOpening(cell); }), std::back_inserter(_boxes));
+  ExpectWalls();
   FindOpenings();
+}
+
+void BlockGrid::ExpectWalls() const {
+  Each([&](BlockCell cell) {
+    if (At(cell) == ' ' || IsWall(cell) || IsOpening(cell)) return;
+    for (BlockCell side : Sides)
+      if (At(cell + side) == ' ')
+        throw std::runtime_error(fmt::format("has no wall beside [{}, {}]", cell.X, Depth() - 1 - cell.Z));
+  });
 }
 
 char BlockGrid::At(BlockCell cell) const {

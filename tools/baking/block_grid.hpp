@@ -76,6 +76,7 @@ class BlockGrid {
   std::vector<WallPiece> Walls() const;
 
  private:
+  void ExpectWalls() const;
   void FindOpenings();
   std::set<BlockCell> OuterWalls() const;
   std::vector<std::string> _rows;

@@ -51,6 +51,23 @@ void BlockPlan::Describe(Fields& f) {
   f("marks", Marks);
 }
 
+static JsonDocument Load(const std::filesystem::path& file) try {
+  return JsonDocument::Load(file);
+} catch (const std::runtime_error& error) {
+  throw std::runtime_error(fmt::format("{} {}", file.string(), error.what()));
+}
+
+// What a role needs, so that a stage can lead on.
+static void CheckDoorways(const BlockPlan& plan, DataReader& reader) {
+  auto has = [&](std::string_view doorways) {
+    return std::ranges::any_of(plan.Rows, [&](auto& row) { return row.find_first_of(doorways) != row.npos; });
+  };
+  const bool leadsOn =
+      plan.Role == BlockRole::Start || plan.Role == BlockRole::WalkThrough || plan.Role == BlockRole::End;
+  if (plan.Role != BlockRole::Start && !has("EB")) reader.Problem(plan.Name + " has no entrance in its rows");
+  if (leadsOn && !has("XB")) reader.Problem(plan.Name + " has no exit in its rows");
+}
+
 BlockPlans::BlockPlans(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
@@ -58,7 +75,7 @@ BlockPlans::BlockPlans(const std::filesystem::path& folder) {
   std::ranges::sort(files);
   for (auto& file : files) {
     const std::string name = file.lexically_relative(folder).generic_string();
-    const JsonNode root = _documents.emplace_back(JsonDocument::Load(file)).Root();
+    const JsonNode root = _documents.emplace_back(Load(file)).Root();
     if (root.Kind() == JsonKind::List)
       root.Items([&](const JsonNode& record) { Read(name, record); });
     else
@@ -92,6 +109,9 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
                       });
     if (plan.Role == BlockRole::End && (plan.Challenge == "None" || plan.ChallengeBudgetSeconds <= 0))
       reader.Problem(fmt::format("{} is an End: it needs a \"challenge\" and \"challengeBudgetSeconds\"", plan.Name));
+    CheckDoorways(plan, reader);
+    if (auto other = std::ranges::find(Rooms, plan.Name, &BlockPlan::Name); other != Rooms.end())
+      reader.Problem(fmt::format("has {}, as {} has: each room needs a name of its own", plan.Name, other->File));
     Rooms.push_back(std::move(plan));
   }
   Problems.insert(Problems.end(), reader.Problems.begin(), reader.Problems.end());

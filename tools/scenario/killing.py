@@ -95,6 +95,8 @@ class Killing:
     def _try(self, run, line):
         if re.match("content-server|screenshot", line.command) or (line.command.startswith("options") and run.is_on()):
             return
+        if re.match("(saves|after) ", line.command) and run.has_saves():
+            return  # what the killed game has left
         if any(what.startswith("fails") for what in line.expectations):
             return  # by now it may succeed, and then he is busy with it
         try:

@@ -117,6 +117,9 @@ class Run:
     def is_on(self):
         return self._game is not None
 
+    def has_saves(self):
+        return (self._folder / "data").exists()
+
     def seconds_now(self):
         """That the game has played since it was last started."""
         return self._game.seconds if self._game else 0

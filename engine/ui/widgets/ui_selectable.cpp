@@ -96,9 +96,24 @@ struct Sight {
     return ahead > 0 ? ahead / (ahead * ahead + aside * aside) : 0;
   }
 
+  // The same for what lies on it, if it lies there more than to the side.
+  float NearnessOn(const Rect& host, const Rect& to) const {
+    const Vec2 way = to.Center() - host.Center();
+    const float ahead = Sign * On(Along, way), aside = std::abs(On(Along == Axis::X ? Axis::Y : Axis::X, way));
+    return ahead > 0 && ahead >= aside ? 1 / Length(way) : 0;
+  }
+
   Axis Along;
   float Sign;
 };
+
+// A small button on a larger one, such as that which mends what lies in a slot, is reached from there alone: else it
+// would stand in the way, or nowhere.
+const UiSelectable* HostOf(const UiSelectable& one) {
+  const Transform* around = one.Tf().Parent();
+  const auto host = around ? around->Object().FindAbove<UiSelectable>() : nullptr;
+  return host && CanBeUsed(*host) ? host.Get() : nullptr;
+}
 
 // What lies beyond the end of another list is met at that end.
 Rect PlaceOf(const UiSelectable& one, const UiSelectable& seenFrom) {
@@ -145,20 +160,25 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     return leavesDown && sight.InLine(place, scroll->Viewport().ScreenRect());
   };
 
+  const UiSelectable* ownHost = HostOf(*this);
+
   auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
     UiSelectable* best = nullptr;
-    std::tuple most{false, false, false, 0.f};
+    std::tuple most{false, false, false, false, 0.f};
     for (UiSelectable* other : activeSelectables) {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !CanBeUsed(*other)) continue;
+      const UiSelectable* host = HostOf(*other);
+      const bool isOnThis = host == this;
+      if (host && !isOnThis && host != ownHost) continue;
       const Rect place = PlaceOf(*other, *this);
       const bool isInWay = sight.InLine(place, own) || sight.InLine(place, end);
       const bool isBetween = sight.NearEdge(place) >= sight.Edge(own) && sight.Edge(place) <= sight.NearEdge(end);
       const bool isLastResort = sight.Along == Axis::Y && other->Find<UiLastResort>();
       const bool isPassed = !isLastResort && isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
-      const float nearness = sight.Nearness(own, place);
-      const std::tuple score{!isLastResort, isListed(*other), standsAhead(*other, place), nearness};
+      const float nearness = isOnThis ? sight.NearnessOn(own, place) : sight.Nearness(own, place);
+      const std::tuple score{isOnThis, !isLastResort, isListed(*other), standsAhead(*other, place), nearness};
       if (nearness > 0 && score > most) {
         best = other;
         most = score;

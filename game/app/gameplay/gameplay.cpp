@@ -83,6 +83,7 @@ Task<> Gameplay::SpawnPlayer() {
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
   if (!Alive()) co_return;
+  if (!Facade::Player) throw std::logic_error("nobody has brought the hero into the scene");  // a wait was given up
   _uiHud = SpawnGui();
   PauseStack::ForceRestoreAndUnpause();
 
@@ -105,11 +106,12 @@ Task<Ref<IHud>> Gameplay::SpawnGui() {  // one can play without it
   co_return hud;
 }
 
-Task<> Gameplay::RespawnPlayerAsync(std::string /*reason*/, bool afterDeath) {
+Task<> Gameplay::RespawnPlayerAsync(std::string reason, bool afterDeath) {
   if (respawnInFlight) {
     co_await respawnInFlight->Task();
     co_return;
   }
+  Log::Info("[Gameplay] the scene is loaded anew: {}", reason);
   RespawnedAfterDeath = afterDeath;
   respawnInFlight.emplace(nullptr);
   const Finally land{[] {

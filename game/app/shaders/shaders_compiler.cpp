@@ -11,14 +11,15 @@
 
 REGISTER_TYPE(ShadersCompiler);
 
-static int WarmUpForAFrame(ShaderVariants& collection) {  // how many: one at least
+// How many: one at least. Repeatable runs do all at once.
+static int WarmUpForAFrame(ShaderVariants& collection) {
   using std::chrono::steady_clock;
   const auto end = steady_clock::now() + std::chrono::milliseconds(ShadersCompiler::MaxMillisecondsPerFrame);
   int count = 0;
   do {
     collection.WarmUpNext();
     ++count;
-  } while (!collection.IsWarmedUp() && steady_clock::now() < end);
+  } while (!collection.IsWarmedUp() && (FrameLoop::Repeatable() || steady_clock::now() < end));
   return count;
 }
 

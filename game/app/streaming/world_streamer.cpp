@@ -6,6 +6,8 @@
 #include "game/app/streaming/content_pack_streaming_gate.hpp"
 #include "game/core/activation_stack.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/player/player.hpp"
+#include "game/services/facade.hpp"
 
 namespace {
 // Holds a scene once while one of its stacks is on and the other is off.
@@ -130,7 +132,10 @@ std::optional<AssetReferenceScene> WorldStreamer::FindLoaded(Ref<Scene> scene) {
 bool WorldStreamer::IsLoading() { return streaming->IsLoading(); }
 bool WorldStreamer::IsStreaming() { return !streaming->PendingUnloads.IsEmpty() || IsLoading(); }
 Task<> WorldStreamer::WaitForLoading() { return streaming->WaitForLoading(); }
-Task<> WorldStreamer::WaitForCompletionAndClearAsync() { return streaming->Reset(); }
+Task<> WorldStreamer::WaitForCompletionAndClearAsync() {
+  if (Facade::Player) Facade::Player->Invulnerability.Activate("leaving");
+  return streaming->Reset();
+}
 
 Task<> WorldStreamer::LeaveFor(std::string scene) {
   co_await WaitForCompletionAndClearAsync();

@@ -48,7 +48,7 @@ class WorldStreamer {
   static Task<> WaitForLoading();
 
   // Before a scene is loaded alone: forgets all counts at once, and all scenes when their loads are over. It unloads
-  // nothing.
+  // nothing. Nobody can hurt the hero any more while he leaves: a death would cost him gold in a place that is gone.
   static Task<> WaitForCompletionAndClearAsync();
   static void Clear() { WaitForCompletionAndClearAsync().Detach(); }
   static Task<> LeaveFor(std::string scene);  // loads it alone, and no area that was on its way arrives there

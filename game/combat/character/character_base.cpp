@@ -40,7 +40,7 @@ void CharacterBase::Describe(Fields& f) {
   f("canBeBackstabbed", _canBeBackstabbed);
   f("canBeSilentlyKilled", _canBeSilentlyKilled);
   f("supportsBlobShadow", _supportsBlobShadow);
-  f("deleteBobShadowOnDeath", _deleteBobShadowOnDeath);
+  f("deleteBlobShadowOnDeath", _deleteBlobShadowOnDeath);
   f("canFreeze", _canFreeze);
   f("canPetrify", _canPetrify);
   f("canRoot", _canRoot);
@@ -71,7 +71,7 @@ void CharacterBase::OnCreated() {
   _health->DamageTaken.Add(this, &CharacterBase::TryApplyHeavyHitResponse);
   _health->Death.Add(this, [this](const DamageTakenEventArgs&) { _statuses->OnDeath(); });
   _killAchievements = std::make_unique<KillAchievements>(*this);
-  if (_supportsBlobShadow) _blobShadow = std::make_unique<BlobShadow>(*_health, _deleteBobShadowOnDeath, this);
+  if (_supportsBlobShadow) _blobShadow = std::make_unique<BlobShadow>(*_health, _deleteBlobShadowOnDeath, this);
 }
 
 void CharacterBase::JoinDamagePipeline() {

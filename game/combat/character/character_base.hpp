@@ -182,7 +182,7 @@ class CharacterBase : public Component,
   Ref<CharacterAnimator> _animator;
   Ref<IEquipment> _equipment;  // none if he has none
   bool _isUndeadCreature = false, _hasBack = true, _canBeParried = false, _canBeBackstabbed = true;
-  bool _canBeSilentlyKilled = true, _supportsBlobShadow = true, _deleteBobShadowOnDeath = true;
+  bool _canBeSilentlyKilled = true, _supportsBlobShadow = true, _deleteBlobShadowOnDeath = true;
   bool _canFreeze = true, _canPetrify = true, _canRoot = true, _ignoreHitReactions = false;
 
  private:

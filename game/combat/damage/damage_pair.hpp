@@ -1,5 +1,6 @@
 // Amounts and factors that belong to a kind of damage.
 #pragma once
+#include "engine/data/checker.hpp"
 #include "engine/data/fields.hpp"
 #include "game/combat/damage/damage_type.hpp"
 
@@ -14,6 +15,7 @@ struct DamagePair {  // {"type": "Fire", "value": 4, "duration": 3}
     f("value", Value);
     f("duration", Duration);
   }
+  void Validate(Checker& check) const { check.Expect(Value >= 0 && Duration >= 0, "is below 0"); }
   friend bool operator==(const DamagePair&, const DamagePair&) = default;
 };
 

@@ -5,8 +5,8 @@
 #include "engine/physics/physics.hpp"
 #include "engine/render/trail_renderer.hpp"
 #include "game/combat/character/character_base.hpp"
-#include "game/combat/character/wall_between.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/combat/weapons/ranged/line_of_fire.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/props/invisible_wall.hpp"
 
@@ -19,13 +19,6 @@ constexpr float SweepOverlap = 0.15f;
 constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
 
 std::vector<Ref<Projectile>> flying;
-
-Vec3 ChestOf(const SceneObject& shooter) {
-  const auto body = shooter.Find<Collider>();
-  if (!body || !body->Enabled()) return shooter.Tf().Position() + Vec3::Up;
-  const Bounds bounds = body->WorldBounds();
-  return bounds.Center() + Vec3::Up * (bounds.Size().Y / 4);
-}
 
 bool IsDeadBody(const Collider& met) {
   const Ref<Health> health = met.FindAbove<Health>();
@@ -70,30 +63,46 @@ void Projectile::Shoot(Vec3 velocity) {
   Launched.RaiseGuarded();
 }
 
-// The tip of a staff is far before him: it may be in a wall at his side, beyond one before him, or behind a crate over
-// which he looks.
+// The tip of a staff is far before him: it may be in a wall at his side, beyond one before him or whom he aims at, or
+// behind a crate over which he looks. And whoever stands right behind such a crate shows only his chest.
 void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
-  constexpr float FarAhead = 10;
+  constexpr float FarAhead = 10, WorthIt = 0.3f;
   constexpr float Thinnest = 0.1f;
   FaceAlong(velocity);
-  const Vec3 tip = TipPosition(), way = Normalized(velocity), chest = _owner ? ChestOf(*_owner) : tip;
-  const Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
-  const bool seesMore = target && IsWallBetween(tip, goal, Thinnest) && !IsWallBetween(chest, goal, Thinnest);
+  const Vec3 tip = TipPosition(), way = Normalized(velocity), chest = _owner ? LineOfFire::ChestOf(*_owner) : tip;
   const float radius = std::exchange(_castRadius, std::min(_castRadius, Thinnest));
-  if (seesMore || FindPathHit(chest, tip + way * radius)) {
-    velocity = Normalized(goal - chest) * Length(velocity);
-    FaceAlong(velocity);
-    AlignArrowheadTo(chest);
-  } else if (!Touches(tip, radius)) {  // else a shield would start in the wall before him, and pass it
-    _castRadius = radius;
-  }
+  auto leftFrom = [&](Vec3 start, Vec3 end) { return FallsShortBy(start, end, _castRadius); };
+  Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
+  if (const Vec3 above{goal.X, target ? target->Y : goal.Y, goal.Z};
+      leftFrom(chest, goal) > leftFrom(chest, above) + WorthIt)
+    goal = above;
+
+  const float leftFromTip = leftFrom(tip, goal);
+  const bool isBeyondIt = Dot(goal - tip, goal - chest) < 0;
+  const bool seesMore = leftFromTip > leftFrom(chest, goal) + WorthIt;
+  const bool startsAtChest = isBeyondIt || seesMore || FindPathHit(chest, tip + way * radius);
+  velocity = Normalized(goal - (startsAtChest ? chest : tip)) * Length(velocity);
+  FaceAlong(velocity);
+  AlignArrowheadTo(startsAtChest ? chest : tip);
+  const bool grazes = FallsShortBy(tip, goal, radius) > leftFromTip + WorthIt;  // a post beside a shield's way
+  if (!startsAtChest && !grazes) _castRadius = radius;
   Shoot(velocity);
 }
 
-bool Projectile::Touches(Vec3 place, float radius) const {
-  static std::vector<Ref<Collider>> touched;
-  Physics::Overlap(Shape::Sphere(radius), {place}, touched, Layers, Triggers::Ignore);
-  return std::ranges::any_of(touched, [this](Ref<Collider> one) { return !IsOwn(*one); });
+// How far from the goal something solid would stop a ball so thick, if it came from there. People don't count, unless
+// it started in them, and so would pass them.
+float Projectile::FallsShortBy(Vec3 from, Vec3 goal, float radius) const {
+  static std::vector<CastHit> met;
+  const float length = Distance(from, goal);
+  if (length < radius) return 0;
+  Physics::SweepAll(Shape::Sphere(radius), from, (goal - from) / length, length, met, Layers, Triggers::Ignore);
+  float free = length;
+  for (const CastHit& hit : met) {
+    const Collider& solid = *hit.Collider;
+    if (IsOwn(solid) || solid.Find<InvisibleWall>() || (hit.Distance > 0 && solid.FindAbove<CharacterBase>())) continue;
+    free = std::min(free, hit.Distance);
+  }
+  return length - free;
 }
 
 void Projectile::FaceAlong(Vec3 way) {

@@ -99,7 +99,7 @@ class Projectile : public Component, public IDamager {
  private:
   enum class Outcome { Hurt, Blocked, Gone };
   void FaceAlong(Vec3 way);
-  bool Touches(Vec3 place, float radius) const;
+  float FallsShortBy(Vec3 from, Vec3 goal, float radius) const;
   std::optional<CastHit> FindPathHit(Vec3 from, Vec3 to);
   ProjectileShape::Verdict Judge(const CastHit& hit);
   void Land(HitInfo hit);

@@ -5,12 +5,10 @@
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
-#include "game/dungeons/rooms/dungeon_ambush.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
-#include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
 Ref<SceneObject> lookedAt;
@@ -37,20 +35,10 @@ Task<std::string> LookAtRoom(std::string name, std::string family) {
   co_return name;
 }
 
-void TurnStatuesOfAmbushes() {
-  for (const auto& block : DungeonBlock::Instances())
-    if (const auto scene = block->LoadedScene())
-      for (const auto& root : scene->Roots())
-        for (const auto& ambush : root->FindAllBelow<DungeonAmbush>())
-          if (ambush->IsActive() && !ambush->IsSolved())
-            for (const auto& statue : ambush->FindAllBelow<RotateStatueGatesLock>())
-              statue->Forward().SetLocalRotation({});
-}
-
 Task<> KeepTurningStatues(Ref<RemoteCommands> bridge) {
   constexpr double Beat = 0.25;
   for (;;) {
-    TurnStatuesOfAmbushes();
+    StageWay::EndAmbushes();
     co_await Wait::Seconds(Beat, bridge);
   }
 }

@@ -23,6 +23,7 @@ constexpr float BlowMargin = 1;  // blows carry the body forward
 constexpr float SafeMetres = 7;
 constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
 constexpr float ComesWithin = 9;   // of one who can't be reached, until it comes down to him
+constexpr float StandsOff = 6;     // from it: the hydra's heads strike at nobody who stands at its breast
 // Shares of his stamina: who spends the last of it gets slow and weak.
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
 
@@ -196,6 +197,7 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
   const Vec3 way = WayTo(*_hero, *foe);
   if (IsOutOfBreath() && Length(way) < SafeMetres) return {Move::Retreat, foe, Retreat(*foe)};
   if (const auto mark = MarkOn(*foe)) return Attack(*foe, *mark);
+  if (Length(way) < StandsOff) return {Move::Retreat, foe, Retreat(*foe)};
   return {Length(way) > ComesWithin ? Move::Approach : Move::Stand, foe, way, &foe->Tf()};
 }
 

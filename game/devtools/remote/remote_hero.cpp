@@ -116,13 +116,12 @@ void RemoteHero::Stop() {
 }
 
 // The stick is pushed all the way to where the screen shows that direction.
-void RemoteHero::Steer(Vec3 worldDirection) {
+void RemoteHero::Steer(Vec3 way) {
   const auto camera = Camera::Main();
   if (!camera) return;
   const Vec3 up = Normalized(Flat(camera->Tf().Up())), right = Normalized(Flat(camera->Tf().Right()));
   const float determinant = up.Z * right.X - up.X * right.Z;
   if (std::abs(determinant) < 1e-4f) return;
-  const Vec3 way = worldDirection;
   _stick->Send(Normalized(Vec2{way.X * up.Z - way.Z * up.X, way.Z * right.X - way.X * right.Z} / determinant));
 }
 
@@ -281,8 +280,10 @@ Task<> RemoteHero::ActAsync(RemoteFighter::Decision decision) {
     Steer(WhereGroundIs(Facade::Player->Tf().Position(), decision.Way));
   else if (decision.What != Drink)
     Steer(decision.Way);
-  if (decision.What == Strike) co_await Hold(_lightAttack, PressSeconds);
-  if (decision.What == Strike) co_await Wait::Seconds(BetweenStrikes, this, Clock::Real);
+  if (decision.What == Strike) {
+    co_await Hold(_lightAttack, PressSeconds);
+    co_await Wait::Seconds(BetweenStrikes, this, Clock::Real);
+  }
   if (decision.What == Roll) co_await Hold(_roll, PressSeconds);
   if (decision.What == Block) co_await Hold(_block, BlockSeconds);
   if (decision.What == Drink) co_await Hold(_drink, PressSeconds);
@@ -339,11 +340,13 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       co_await ActAsync(decision);
     } else if (Length(Flat(target->Position() - here)) > near) {
       const bool isStuck = RealNow() - movedAt > StuckSeconds;
-      if (isStuck) _knownWays.Mistrust(here);
-      if (isStuck) Steer(RandomDirection());  // out of the corner behind an open gate, say
-      if (isStuck) co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
+      if (isStuck) {
+        _knownWays.Mistrust(here);
+        Steer(RandomDirection());  // out of the corner behind an open gate, say
+        co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
+        choosesAgainAt = RealNow() + KeepsToAWayFor;
+      }
       if (isStuck || RealNow() > choosesAgainAt) way = _knownWays.Towards(here, target->Position());
-      if (isStuck) choosesAgainAt = RealNow() + KeepsToAWayFor;
       SteerTowards(*target, way);
       co_await Wait::FrameEnd(this);
     } else {

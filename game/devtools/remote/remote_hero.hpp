@@ -44,7 +44,7 @@ class RemoteHero : public Entity {
   Task<> Tap(Ref<OnScreenControl> button);
   Task<> Hold(Ref<OnScreenControl> button, double seconds);
   Task<> ActAsync(RemoteFighter::Decision decision);
-  void Steer(Vec3 worldDirection);
+  void Steer(Vec3 way);
   void SteerTowards(const Transform& target) { SteerTowards(target, target.Position()); }
   void SteerTowards(const Transform& target, Vec3 by);  // a place on the way to it
 

@@ -28,11 +28,25 @@ DungeonBlock& RoomWith(BlockRole role) {
   return **room;
 }
 
+// He fights for as long as a player needs to turn the statues, which is then done for him.
+Task<> EndAmbushesInTime(CancelToken run) {
+  constexpr double Beat = 0.5, SecondsToTurnStatues = 12;
+  for (;;) {
+    co_await Wait::Seconds(Beat, run);
+    if (!StageWay::IsShutIn()) continue;
+    co_await Wait::Seconds(SecondsToTurnStatues, run);
+    StageWay::EndAmbushes();
+  }
+}
+
 Task<> GoToRoom(BlockRole role) {
   constexpr float AtItsDoorstep = 0.6f;
   const Ref<SceneObject> mark = &Scenes::Lasting().Create("doorstep");
   const Finally remove{[&] { mark->Destroy(); }};
   mark->Tf().SetPosition(StageWay::DoorstepOf(RoomWith(role)));
+  const CancelSource run = CancelSource::New();
+  const Finally arrived{[&] { run.Cancel(); }};
+  EndAmbushesInTime(run.Token()).Detach();
   co_await RemoteCommands::Instance->Hero.TravelAsync(&mark->Tf(), AtItsDoorstep, SecondsToARoom);
 }
 

@@ -1,12 +1,15 @@
 #include "game/devtools/remote/stage_way.hpp"
 
 #include "engine/physics/physics.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_collider.hpp"
 #include "game/dungeons/hooks/dungeon_trap_blockable.hpp"
+#include "game/dungeons/rooms/dungeon_ambush.hpp"
 #include "game/quests/scripts/damage_trigger.hpp"
+#include "game/world/statues/statue_gates_locks.hpp"
 
 namespace {
 Ref<DungeonBlock> BlockAt(Vec3 point) {
@@ -33,6 +36,16 @@ Ref<DungeonBlock> NextBlock(Ref<DungeonBlock> here, Ref<DungeonBlock> goal) {
 Vec3 Behind(const Connector& doorway) {
   constexpr float Metres = 1.5f;
   return doorway.Tf().Position() - doorway.Tf().Forward() * Metres;
+}
+
+std::vector<Ref<DungeonAmbush>> AmbushesThatAreOn() {
+  std::vector<Ref<DungeonAmbush>> on;
+  for (const auto& block : DungeonBlock::Instances())
+    if (const auto scene = block->LoadedScene())
+      for (const auto& root : scene->Roots())
+        for (const auto& ambush : root->FindAllBelow<DungeonAmbush>())
+          if (ambush->IsActive() && !ambush->IsSolved()) on.push_back(ambush);
+  return on;
 }
 }  // namespace
 
@@ -71,4 +84,11 @@ bool StageWay::IsBladeComing(Vec3 here, Vec3 way) {
     if (ahead > Nearest && ahead < Farthest && Dot(blade->Travel, to - way * ahead) <= 0) return true;
   }
   return false;
+}
+
+bool StageWay::IsShutIn() { return !AmbushesThatAreOn().empty(); }
+
+void StageWay::EndAmbushes() {
+  for (const auto& ambush : AmbushesThatAreOn())
+    for (const auto& statue : ambush->FindAllBelow<RotateStatueGatesLock>()) statue->Forward().SetLocalRotation({});
 }

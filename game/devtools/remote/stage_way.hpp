@@ -14,4 +14,8 @@ Vec3 Towards(Vec3 from, Vec3 goal);
 
 // Whether a blade swings towards the next steps. Whoever lets it pass gets through behind it.
 bool IsBladeComing(Vec3 here, Vec3 way);
+
+// Whether an ambush has shut the hero in, and the end of it: all its statues turn to where they belong.
+bool IsShutIn();
+void EndAmbushes();
 }  // namespace StageWay

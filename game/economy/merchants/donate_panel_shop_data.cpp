@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/core/random.hpp"
-#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "game/economy/merchants/restock.hpp"
 #include "game/items/crafting/resource_item.hpp"
@@ -22,10 +21,6 @@ void DonatePanelShopData::Describe(Fields& f) {
   f("adItemMaxCount", _adItemMaxCount);
   f("crystalsPerAdWatch", _crystalsPerAdWatch);
   f("maxAdsPerItem", _maxAdsPerItem);
-}
-
-void DonatePanelShopData::Validate(Checker& check) const {
-  for (auto& entry : _items) entry.Validate(check);
 }
 
 DateTime DonatePanelShopData::NextRegenerateAt() const { return Restock::NextAt(_guid, _timeToResetShop); }

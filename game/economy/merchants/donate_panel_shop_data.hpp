@@ -18,7 +18,6 @@ class DonatePanelShopData : public Asset {
   int AvailableAdCardsCount() const;  // that can still be taken
 
   void Describe(Fields& f) override;
-  void Validate(Checker& check) const override;
 
  private:
   MerchantState& RegenerateIfNeeded() const;

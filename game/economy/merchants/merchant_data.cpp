@@ -39,8 +39,6 @@ void MerchantData::Describe(Fields& f) {
 }
 
 void MerchantData::Validate(Checker& check) const {
-  for (auto& list : _itemsPerLevel)
-    for (auto& entry : list.ItemsToSell) entry.Validate(check);
   check.Expect(!_dropSet || _dropSetPrice.Amount > 0, "gives the pieces of its dropSet away");
 }
 

@@ -14,7 +14,7 @@ void MerchantItemToSell::Describe(Fields& f) {
 }
 
 void MerchantItemToSell::Validate(Checker& check) const {
-  check.Expect(MaxCount > 0 && CountPerPurchase > 0 && Price.Amount > 0, "has an entry without a count or a price");
+  check.Expect(MaxCount > 0 && CountPerPurchase > 0 && Price.Amount > 0, "has no count or no price");
 }
 
 MerchantItemToSellAsInventoryItem::MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller,

@@ -54,11 +54,14 @@ static void CompleteQuest(const MerchantOrder& order) {
   MarkCompleted(quest);
 }
 
+bool OrderDeals::IsBought(const IInventoryItem& item) { return item.HasTag(InventoryItemTags::MerchantGuid); }
+
 bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
   const auto selected = item.SelectedCount();
   const int count = selected ? selected->Value() : 1;
   const bool isWanted = IsOpen(order) && count > 0 && count <= order.RemainingRequiredCount().value_or(1);
-  if (!isWanted || !order.IsMatches(item) || !InventoryExtensions::Holds(Hero().Inventory, item)) return false;
+  if (!isWanted || IsBought(item) || !order.IsMatches(item) || !InventoryExtensions::Holds(Hero().Inventory, item))
+    return false;
 
   const int price = order.GetPrice(&item);
   InventoryExtensions::RemoveConcreteItems(Hero().Inventory, item);

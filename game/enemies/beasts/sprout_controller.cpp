@@ -40,6 +40,7 @@ class SproutController::State_Chase : public StateOf<SproutController, EnemyCont
   using StateOf::StateOf;
 
  private:
+  Name Stance() const override { return Ai()._moves.Guard; }
   StateBase* Engage() override {
     if (StateBase* battle = EnemyController::State_Chase::Engage()) return battle;
     const bool leaps = DistanceToTarget() < Ai()._farAttackRange && MayAttack() && !IsWalledOff() &&

@@ -31,6 +31,10 @@ void EnemyController::Describe(Fields& f) {
 
 void EnemyController::Validate(Checker& check) const {
   check.Expect(!_family.empty(), "has no \"family\", by which the statistics count it");
+  const auto eyes = Find<::TargetFinder>();
+  const auto body = Find<CharacterController>();
+  check.Expect(!eyes || eyes->Range() > 0, "notices nobody: its TargetFinder has no range");
+  check.Expect(!body || body->Radius() > 0, "has no body: its CharacterController has no radius");
 }
 
 void EnemyController::OnCreated() {
@@ -101,13 +105,18 @@ void EnemyController::GetAbout() {
   if (_ai->HasDetachedAgent()) {
     _agent->Move(Tf().Position() - _agent->Tf().Position());
     if (state && state->Walks() && _mover && _mover->Enabled()) KeepOverAgent(*_mover, *_agent, StepOfClip());
-    const bool pursues = state && state->Pursues() && _agent->HasPath();
-    if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
+    SqueezeThrough();
   }
   if (!_agent->HasPath()) return;
   const Ref<SceneObject> target = state && state->FacesTarget() ? _targetFinder->Target() : nullptr;
   const Vec3 goal = target ? target->Tf().Position() : _agent->SteeringTarget();
   Steer(Normalized(goal - Tf().Position()));
+}
+
+void EnemyController::SqueezeThrough() {
+  const auto* state = As<AIStateBase>(_ai->StateMachine().CurrentState());
+  const bool pursues = state && state->Pursues() && _agent->HasPath();
+  if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
 }
 
 // At an even speed. One that is parked on the ground stays there, also when that is streamed out.

@@ -99,7 +99,35 @@ StateBase* EnemyController::State_Chase::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
   HeadForTarget();
   if (StateBase* next = Engage()) return next;
-  return Stay(_animation, _crossFade);
+  return Run(_animation, _crossFade);
+}
+
+StateBase* EnemyController::State_Chase::Run(Name gait, float fade) {
+  _isHeldUp = IsAtEndOfWay() || IsRunningInVain();
+  return _isHeldUp ? StandBy() : Stay(gait, fade);
+}
+
+// The ground may end before a target that has climbed somewhere. It follows him there once he has gone some way.
+bool EnemyController::State_Chase::IsAtEndOfWay() const {
+  constexpr float Arrived = 0.2f, WorthAWalk = 0.8f;
+  const Ref<NavAgent> agent = Ai()._agent;
+  return agent && agent->HasPath() && agent->RemainingDistance() < (_isHeldUp ? WorthAWalk : Arrived);
+}
+
+// Who still turns round may well stay where he is.
+bool EnemyController::State_Chase::IsRunningInVain() {
+  const Ref<NavAgent> agent = Ai()._agent;
+  const Vec3 place = Ai().Tf().Position(), goal = agent ? agent->Destination() : place;
+  const Vec3 way = agent && agent->HasPath() ? agent->SteeringTarget() - place : goal - place;
+  const bool isOnWay = Dot(Ai().Tf().Forward(), Normalized(Flat(way))) > FacingDot;
+  const float stride = isOnWay ? Length(Flat(Ai()._animator->Animator().DeltaPosition())) : 0;
+  return _headway.IsLost(place, goal, stride);
+}
+
+StateBase* EnemyController::State_Chase::StandBy() {
+  constexpr float DegreesPerSecond = 90;
+  if (HasValidTarget()) Ai().TurnTowards(DirectionToTarget(), DegreesPerSecond);
+  return Stay(Stance(), SlowFade);
 }
 
 // Whoever can strike needn't come nearer. Some never could: at a hero on a crate, or in a crowd.

@@ -1,6 +1,7 @@
 // The states that nearly every kind has. A kind adds them as they are, with its animations, or derives its own.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
+#include "game/enemies/controller/tools/headway.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 
 using AnimationList = std::span<const Name>;  // of a constant; a name that is there twice is picked twice as often
@@ -108,20 +109,32 @@ class EnemyController::State_Alert : public BattleState {
   StateBase* Update() override;
 };
 
-// Runs at the target until it can engage.
+// Runs at the target until it can engage. Where it can't get nearer it stands and faces him.
 class EnemyController::State_Chase : public BattleState {
  public:
   explicit State_Chase(Name animation, float crossFade = SlowFade) : _animation(animation), _crossFade(crossFade) {}
   bool Walks() const override { return true; }
   bool Pursues() const override { return true; }
+  bool FacesTarget() const override { return _isHeldUp; }
+  bool IsHeldUp() const { return _isHeldUp; }
   void Enter(StateBase*) override { Ai().Murmur(); }
   StateBase* Update() override;
-  void Refrain() override { Stay(_animation, _crossFade); }
+  void Refrain() override { Stay(_isHeldUp ? Stance() : _animation, _crossFade); }
 
  protected:
-  virtual StateBase* Engage();  // the state to go on in, or none; State_Battle below the chase range
+  virtual StateBase* Engage();           // the state to go on in, or none; State_Battle below the chase range
+  virtual StateBase* StandBy();          // what it does while it can't get on
+  virtual Name Stance() const { return "Idle"; }
+  StateBase* Run(Name gait, float fade);  // on its way, if that leads anywhere
   Name _animation;
   float _crossFade;
+
+ private:
+  bool IsAtEndOfWay() const;
+  bool IsRunningInVain();
+
+  Headway _headway;
+  bool _isHeldUp = false;
 };
 
 // Moves about before the target, in another way every few seconds.

@@ -108,6 +108,7 @@ class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
 class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyController::State_Battle> {
  public:
   State_Battle() : StateOf(AnimationList(), 0, 0) {}
+  bool CanFightFromHere() const override { return !IsWalledOff(); }
 
  private:
   void Enter(StateBase*) override { _nextAttackTime = Ai()._arms.NextPause(); }
@@ -115,10 +116,11 @@ class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyControl
   StateBase* Update() override {
     if (!HasValidTarget()) return To<State_Alert>();
     HeadForTarget();
+    if (!CanFightFromHere()) return To<State_Chase>();
     if (_skillTimer.IsFired(_nextSkillTime)) _castUsed = false;
     const float distance = DistanceToTarget();
     if (distance < Ai()._attackRange) {
-      if (!IsWalledOff() && _attackTimer.IsFired(_nextAttackTime)) return AttackOrCast();
+      if (_attackTimer.IsFired(_nextAttackTime)) return AttackOrCast();
     } else if (distance > Ai()._chaseRange.MaxValue) {
       return To<State_Chase>();
     }

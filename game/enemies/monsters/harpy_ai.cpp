@@ -109,6 +109,7 @@ class HarpyAI::State_Chase : public StateOf<HarpyAI, EnemyController::State_Chas
   using StateOf::StateOf;
 
  private:
+  Name Stance() const override { return HarpyGuard; }
   StateBase* Engage() override {
     State_Battle* battle = To<State_Battle>();
     const bool isNear = DistanceToTarget() < std::max(Ai()._chaseRange.MinValue, Ai()._attackRange);

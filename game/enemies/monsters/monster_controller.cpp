@@ -10,7 +10,9 @@ StateBase* MonsterController::State_Chase::Engage() {
 StateBase* MonsterController::State_Attack::Act() {
   if (DistanceToTarget() > Ai()._attackRange || IsWalledOff()) return To<State_Chase>();
   if (!IsFacingTarget()) return TurnInPlace();
-  if (auto blow = Attack(RandomItem(_attacks))) blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
+  const bool hasOneMove = _attacks.size() == 1;  // which takes turns with no other
+  if (auto blow = Attack({.Animation = RandomItem(_attacks), .LockLayer = true, .TransitionToSelf = hasOneMove}))
+    blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
   return this;
 }
 

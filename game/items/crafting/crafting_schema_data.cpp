@@ -143,4 +143,6 @@ void CraftingSchemaData::Describe(Fields& f) {
 void CraftingSchemaData::Validate(Checker& check) const {
   StackableItem::Validate(check);
   check.Expect(_overrideDifficultyLevel.value_or(1) >= 1, "has an overrideDifficultyLevel below 1");
+  check.Expect(std::ranges::find(_requiredResources, _result, &ResourceCount::Resource) == _requiredResources.end(),
+               "needs what it makes");
 }

@@ -88,9 +88,6 @@ void ItemRarity::Describe(Fields& f) {
 
 void ItemRarity::Validate(Checker& check) const {
   check.Expect(_starsCount >= 1, "has a starsCount below 1");
-  for (auto& pair : _modifiers.Items) check.Expect(pair.Weight >= 0, "has a weight below 0 in modifiers");
-  for (auto& pair : _guaranteeModifiers.Items)
-    check.Expect(pair.Weight >= 0, "has a weight below 0 in guaranteeModifiers");
 
   // Seals give an item up to five good ones, and exchange each for another.
   constexpr int LeastGood = 6;

@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/wait.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/render/sprite.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -19,6 +20,12 @@ void Shopkeeper::Describe(Fields& f) {
   f("role", _role);
   f("enterDialogueLine", _enterDialogueLine.Entries);
   f("exitDialogueLine", _exitDialogueLine.Entries);
+}
+
+void Shopkeeper::Validate(Checker& check) const {
+  if (!Object().InScene()) return;  // whoever places a copy says the rest
+  check.Expect(!_enterDialogueLine.Entries.empty(), "has no enterDialogueLine: he greets with an empty box");
+  check.Expect(!_exitDialogueLine.Entries.empty(), "has no exitDialogueLine: he takes leave with an empty box");
 }
 
 Task<Ptr<Sprite>> Shopkeeper::IconProvider() { return AssetRef<Sprite>("function_icon_tag").LoadSafe(); }

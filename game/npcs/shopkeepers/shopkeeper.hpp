@@ -43,6 +43,7 @@ class Shopkeeper : public Component,
   void OnCreated() override { MapPins::Add(this); }
   void OnDestroyed() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  protected:
   virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }

@@ -3,6 +3,7 @@
 #include "game/combat/health/mana.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/player/defence/health_price_tag.hpp"
+#include "game/player/input/player_input.hpp"
 #include "game/services/facade.hpp"
 
 Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(player) {
@@ -15,8 +16,9 @@ Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(pl
   player.ManaPool().CanDeadReceiveDamage = true;
 }
 
+// Whoever hasn't stood up yet can't defend himself, and the loading screen may still hide him.
 void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) const {
-  if (_player.Invulnerability.IsActive()) FixedDamageTag::Limit(hit, 0);
+  if (_player.Invulnerability.IsActive() || !_player.Input().Enabled()) FixedDamageTag::Limit(hit, 0);
 }
 
 // Life that he pays, in place of mana or for a power, is never his last: so nothing has to save him from it.

@@ -3,6 +3,7 @@
 
 #include "engine/input/action_bindings.hpp"
 #include "engine/input/input.hpp"
+#include "engine/physics/physics.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -21,6 +22,15 @@ namespace {
 constexpr float LeastMovement = 0.01f, LeastTrigger = 0.1f;
 constexpr float LookThreshold = 0.2f, LookThresholdBlocking = 0.8f;
 constexpr float BlindAimDistance = 2;  // ahead of him, while the mouse is above the horizon
+
+// Heads and limbs stand out of what can be hit.
+Ref<Collider> BodyOn(const Ray& ray, float length) {
+  constexpr float StandOut = 0.3f;
+  static const LayerMask foes = Layers::Mask({"enemy", "enemy-controller", "enemy-controller-ghost", "destructible"});
+  const auto met = Physics::Sweep(Shape::Sphere(StandOut), ray.Origin, ray.Direction, length, foes, Triggers::Ignore);
+  const Ref<Health> health = met ? met->Collider->FindAbove<Health>() : nullptr;
+  return health && health->IsAlive() ? met->Collider : nullptr;
+}
 
 bool HasMouse() { return Input::Current(DeviceKind::Mouse) != nullptr; }
 }  // namespace
@@ -89,6 +99,12 @@ bool PlayerInput::IsMouseAimActive() const { return _isMouseAimActive && HasMous
 bool PlayerInput::IsMouseControl() const {
   return _isKeyboard && IsMouseAimActive() && !_player->TargetFinder().CurrentTarget();
 }
+std::optional<Vec3> PlayerInput::PointedAt() const {
+  return IsMouseControl() ? std::optional(MouseWorldPosition) : std::nullopt;
+}
+Ref<Collider> PlayerInput::AimedBody() const {
+  return IsMouseControl() ? MouseTarget : _player->TargetFinder().CurrentTargetCollider();
+}
 bool PlayerInput::IsHeavyHeld() const { return _inputActions && _inputActions->Gameplay.HeavyAttack.IsPressed(); }
 bool PlayerInput::IsGameplayEnabled() const { return _inputActions && _inputActions->Gameplay.Map.AnyEnabled(); }
 
@@ -152,7 +168,7 @@ void PlayerInput::Look(Vec3 stickDirection) {
 
 void PlayerInput::AimBow(Vec2 movement) {
   _player->Attacker().AimRanged();
-  if (IsMouseControl())
+  if (_isKeyboard && IsMouseAimActive())  // also when it is over his target: else it would lose the ring there
     _player->Mover().AimMouse(MouseWorldPosition, DirectionToMouse);
   else
     _player->Mover().AimStick(_isKeyboard ? movement : _inputActions->Gameplay.Look.Value2());
@@ -168,6 +184,7 @@ void PlayerInput::FindMousePoint() {
 
   const auto seen = MouseRay::PerformRaycast(*ray, _layers);
   MouseWorldPosition = seen ? seen->Point : CharacterPlaneMousePosition;
+  MouseTarget = BodyOn(*ray, seen ? Distance(ray->Origin, seen->Point) : Infinity);
   DirectionToMouse = Flat(MouseWorldPosition - hero);
   MousePlanePosition = hero + DirectionToMouse;
 }

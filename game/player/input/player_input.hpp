@@ -24,6 +24,7 @@ class PlayerInput : public Component {
 
   // Where the mouse points. They keep their last values while it doesn't aim.
   Vec3 MouseWorldPosition;              // on what is seen under it
+  Ref<Collider> MouseTarget;            // who or what can be hurt there
   Vec3 MousePlanePosition;              // that point at the hero's height
   Vec3 DirectionToMouse;                // from the hero to there, as long as the way is
   Vec3 CharacterPlaneMousePosition;     // where its ray passes the hero's height
@@ -36,8 +37,10 @@ class PlayerInput : public Component {
 
   bool IsKeyboard() const { return _isKeyboard; }
   void SetKeyboard(bool isKeyboard);
-  bool IsMouseAimActive() const;  // the last attack was a click
-  bool IsMouseControl() const;    // and there is no target to aim at instead
+  bool IsMouseAimActive() const;          // the last attack was a click
+  bool IsMouseControl() const;            // and there is no target to aim at instead
+  std::optional<Vec3> PointedAt() const;  // by the mouse, if it has control
+  Ref<Collider> AimedBody() const;        // his target's, or else whom the mouse is over
   bool IsHeavyHeld() const;
   bool IsGameplayEnabled() const;
 

@@ -77,8 +77,8 @@ Vec3 ThrownWeapon::Aim(Player& hero, const Transform& from) {
   if (hero.TargetFinder().CurrentTarget())
     return RangedWeapon::GetDirection(hero.Object(), from, nullptr, HeightOffset, HeightSize);
   hero.Mover().RotateToMouseForAttack(PlayerMover::AimingMode::ThreeD);
-  if (!hero.Input().IsMouseControl()) return hero.Tf().Forward();
-  return Normalized(hero.Input().MouseWorldPosition - from.Position());
+  const auto point = hero.Input().PointedAt();
+  return point ? Normalized(*point - from.Position()) : hero.Tf().Forward();
 }
 
 Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Projectile& projectile,
@@ -95,16 +95,16 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
 
 void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
                           float pointBlank) {
-  const Ref<Collider> target = hero.TargetFinder().CurrentTargetCollider();
-  const Vec3 middle = target ? target->WorldBounds().Center() : Vec3();
-  const float distance = Length(Flat(middle - held.Weapon->Tf().Position()));
-  if (target && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
-  projectile.ShootFromHand(velocity, target ? std::optional(middle) : std::nullopt);
+  const Ref<Collider> target = hero.Input().AimedBody();
+  const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : hero.Input().PointedAt();
+  const float distance = aim ? Length(Flat(*aim - held.Weapon->Tf().Position())) : 0;
+  if (aim && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
+  projectile.ShootFromHand(velocity, aim);
   hero.Attacker().FireShotEvent({&projectile});
 
   if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;
-  projectile.Tf().SetPosition(middle);
-  projectile.HitObject({target, middle, -hero.Tf().Forward()});
+  projectile.Tf().SetPosition(*aim);
+  projectile.HitObject({target, *aim, -hero.Tf().Forward()});
 }
 
 Task<> ThrownWeapon::Hide(Ref<PlayerEquipmentSlot> slot, float seconds) {

@@ -2,9 +2,9 @@
 
 #include "engine/data/types.hpp"
 #include "engine/scene/clone.hpp"
-#include "engine/ui/ui_rect.hpp"
 #include "game/quests/quest_data.hpp"
 #include "game/quests/ui/ui_quest_popup.hpp"
+#include "game/ui/kit/overlays/hud_place.hpp"
 #include "game/ui/kit/overlays/popup.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
@@ -19,6 +19,13 @@ void QuestNews::Describe(Fields& f) {
 
 void QuestNews::OnCreated() {
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldWhatHasToWait(); });
+}
+
+// On a phone a long list of interactions leaves room for one.
+void QuestNews::OnFrame() {
+  if (_questPopupsHolder->HasRoom() || _atOnce == 1) return;
+  _atOnce = 1;
+  HoldWhatHasToWait();
 }
 
 void QuestNews::Show(const Ptr<IQuestData>& quest) { ShowQuest(quest).Detach(); }
@@ -39,12 +46,14 @@ Ref<Popup> QuestNews::ModelFor(const IQuestData& quest) const {
 Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   const Ref<Popup> model = ModelFor(*quest);
   if (!model) co_return;
-  const Ref<Popup> popup = &Clone(*model, Place::Under(*_questPopupsHolder));
+  const Ref<Popup> popup = &Clone(*model, Place::Under(_questPopupsHolder->Tf()));
   _questPopups.push_back({popup, &quest->Quest()});
   const Finally remove{[&] {
     std::erase_if(_questPopups, [&](const QuestPopup& entry) { return entry.Shown == popup; });
     if (popup) popup->Object().Destroy();
-    if (Alive()) HoldWhatHasToWait();
+    if (!Alive()) return;
+    _atOnce = MostAtOnce;
+    HoldWhatHasToWait();
   }};
   co_await Wait::NextFrame(popup);
   if (auto link = popup->Find<UIQuestPopup>()) link->Initialize(quest);
@@ -53,11 +62,9 @@ Task<> QuestNews::ShowQuest(Ptr<IQuestData> quest) {
   co_await shown;
 }
 
-// More at once would reach down to the list of interactions, and to what is said.
 void QuestNews::HoldWhatHasToWait() {
-  constexpr int MostAtOnce = 2;
   int place = 0;
   for (const QuestPopup& entry : _questPopups)
     if (entry.Shown && entry.Shown->IsPlaying())
-      entry.Shown->Hold(WindowManager::ActiveWindows.Any() || place++ >= MostAtOnce);
+      entry.Shown->Hold(WindowManager::ActiveWindows.Any() || place++ >= _atOnce);
 }

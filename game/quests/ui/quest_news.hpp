@@ -1,10 +1,10 @@
-// A popup for each quest that has changed. They wait until all windows have closed.
+// A popup for each quest that has changed, two at once where there is room. They wait until all windows have closed.
 #pragma once
 #include <vector>
 
 #include "game/ui/kit/overlays/popup_overlay.hpp"
 
-class UiRect;
+class HudPlace;
 
 // Beside the `PopupOverlay`, through which it is called.
 class QuestNews : public Component, public IQuestNews {
@@ -13,6 +13,7 @@ class QuestNews : public Component, public IQuestNews {
   bool IsShowing(const Quest& quest) const override;
 
   void OnCreated() override;
+  void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
@@ -24,7 +25,9 @@ class QuestNews : public Component, public IQuestNews {
   Task<> ShowQuest(Ptr<IQuestData> quest);
   void HoldWhatHasToWait();
 
-  Ref<UiRect> _questPopupsHolder;
+  Ref<HudPlace> _questPopupsHolder;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models
   std::vector<QuestPopup> _questPopups;
+  static constexpr int MostAtOnce = 2;  // more would reach down to the list of interactions, and to what is said
+  int _atOnce = MostAtOnce;
 };

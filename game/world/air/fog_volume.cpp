@@ -1,5 +1,6 @@
 #include "game/world/air/fog_volume.hpp"
 
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "game/world/air/fog_volume_system.hpp"
 
@@ -12,6 +13,10 @@ void FogVolumeData::Describe(Fields& f) {
   f("color", Color);
   f("startDistance", StartDistance);
   f("endDistance", EndDistance);
+}
+
+void FogVolumeData::Validate(Checker& check) const {
+  check.Expect(StartDistance < EndDistance, "ends before it starts: see its distances");
 }
 
 float FogVolume::EvaluateBlendFactor(Vec3 position) const {

@@ -9,6 +9,7 @@ class FogVolumeData : public Asset {
   ::Color Color = ::Color::Black;
   float StartDistance = 100, EndDistance = 500;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 };
 
 class FogSystemSettings : public Asset {

@@ -2,6 +2,7 @@
 
 #include "engine/core/start_up.hpp"
 #include "engine/render/sprite.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/scheduler.hpp"
@@ -33,6 +34,12 @@ const Table<std::string, Ref<GenericMapIndicatorPoint>>& GenericMapIndicatorPoin
 Ref<GenericMapIndicatorPoint> GenericMapIndicatorPoint::Get(const std::string& name) {
   auto* point = namedPoints.Find(name);
   return point ? *point : nullptr;
+}
+
+bool GenericMapIndicatorPoint::IsIn(const Scene& scene, std::string_view name) {
+  return std::ranges::any_of(scene.Roots(), [&](Ref<SceneObject> root) {
+    return root->Name == name && root->Find<GenericMapIndicatorPoint>();
+  });
 }
 
 Task<Ptr<Sprite>> GenericMapIndicatorPoint::IconProvider() { return _icon.LoadSafe(); }

@@ -23,15 +23,22 @@ class AssetsTestSeason : public Asset, public ReadAtStart {
   void Describe(Fields&) override {}
   void OnLoaded() override { ++Begun; }
 };
+struct AssetsTestPrice {
+  int Gold = 0;
+  void Describe(Fields& f) { f("gold", Gold); }
+  void Validate(Checker& check) const { check.Expect(Gold >= 0, "is below 0"); }
+};
 class AssetsTestStage : public Asset {
  public:
   Ptr<AssetsTestDungeon> Dungeon;  // they refer to each other
   int Level = 1, Loaded = 0;
   std::vector<int> Rooms{1};
+  std::vector<AssetsTestPrice> Prices;
   void Describe(Fields& f) override {
     f("dungeon", Dungeon);
     f("level", Level);
     f("rooms", Rooms);
+    f("prices", Prices);
   }
   void OnLoaded() override { ++Loaded; }
   void Validate(Checker& check) const override { check.Expect(Level >= 0, "has a level below 0"); }
@@ -386,7 +393,9 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
   Write("data/a.json", R"([
     {"$type": "AssetsTestDungeon", "$name": "Crypt"},
     {"$type": "AssetsTestDungeon", "$name": "Vault", "$extends": "Tomb", "level": 1},
-    {"$type": "AssetsTestDungeon", "$name": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "level": -1},
+    {"$type": "AssetsTestDungeon", "$name": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000a", "level": -1,
+     "prices": [{"gold": 1}, {"gold": -2}]},
+    {"$type": "AssetsTestDungeon", "$name": "Annex", "$extends": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000b"},
     {"$type": "Template", "$name": "Soldier", "root": {"name": "soldier", "components": [{"$type": "AssetsTestBlade"}]}}])");
   Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
     {"name": "wall", "components": [{"$type": "AssetsTestBlade", "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
@@ -398,8 +407,9 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
                 "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
                 "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too",
                 "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
-                "data/a.json: Tomb has a level below 0",
+                "data/a.json: Tomb has a level below 0",  // and not of those that extend it
+                "data/a.json: Tomb.prices[1] is below 0",
             }));
   auto again = ContentCheck::Run(folder.Path);
-  EXPECT_TRUE(again.Problems.size() == 3 && again.Assets == 4 && again.Scenes == 1);
+  EXPECT_TRUE(again.Problems.size() == 4 && again.Assets == 5 && again.Scenes == 1);
 }

@@ -252,6 +252,56 @@ TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
   }
 }
 
+// Who has opened a window himself may know where to press there, but the second of two quick presses was meant for what
+// the window covers.
+TEST_F(UiTest, AWindowThatWasAskedForTakesAnyOtherPressAtOnce) {
+  UiEvents::SecondsToSee = 0.6;
+  Screen::Dpi = 100;
+  const Finally unknown{[] { Screen::Dpi = 0; }};
+  auto& open = Make<>("Open", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  UiCanvas& window = MakeCanvas("Window");
+  auto& group = window.Object().Add<UiGroup>();
+  auto& buy = Make<>("Buy", window.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
+  auto& sell = Make<>("Sell", window.Tf(), {600, 300}, {200, 50}).Object().Add<UiButton>();
+  int bought = 0, sold = 0;
+  buy.Clicked.Add(&buy, [&] { ++bought; });
+  sell.Clicked.Add(&sell, [&] { ++sold; });
+  open.Clicked.Add(&open, [&] {
+    if (const auto asking = UiEvents::PressNow()) events.Expect(window, *asking);
+  });
+  auto appear = [&](bool isAskedFor) {
+    bought = sold = 0;
+    group.SetAlpha(0);
+    events.Select(&open.Object());
+    FrameLoop::Step(1);
+    if (isAskedFor) events.Submit();
+    group.SetAlpha(1);
+    events.Select(&buy.Object());
+    FrameLoop::Step(0.2);
+  };
+  auto click = [&](Vec2 at, int pointer) {
+    Press(at, true, pointer);
+    Press(at, false, pointer);
+  };
+  for (const bool isAskedFor : {false, true})
+    for (const int pointer : {UiEvents::Mouse, 0}) {
+      click({150, 320}, pointer);
+      appear(isAskedFor);
+      click({150, 320}, pointer);
+      EXPECT_EQ(bought, 0) << "it covers what he has pressed";
+      click({650, 320}, pointer);
+      EXPECT_EQ(sold, isAskedFor);
+    }
+  for (const bool isAskedFor : {false, true}) {
+    appear(isAskedFor);
+    events.Submit();
+    EXPECT_EQ(bought, 0);
+    events.Move(MoveDirection::Right);
+    events.Submit();
+    EXPECT_EQ(sold, isAskedFor);
+  }
+}
+
 // The piece is whole, and the button already offers to mend the next one.
 TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
   UiEvents::SecondsToSee = 0.6;

@@ -1,9 +1,11 @@
 #include "game/economy/chests/loot_chest.hpp"
 
+#include "game/core/observable_tree_serializer.hpp"
 #include "game/economy/resources/resource_object_spawner.hpp"
 #include "game/items/drops/waiting_loot.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/player/interaction/player_interactor.hpp"
+#include "game/save/schema/dungeons/chest_contents.hpp"
 #include "tests/game/items/item_test.hpp"
 #include "tests/game/support/hero_test.hpp"
 
@@ -74,6 +76,22 @@ TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
       .Detach();
   EXPECT_EQ(Lying(), Texts{"Item-Feather"});
   EXPECT_FALSE(fallen->Holder);
+}
+
+// Their records say neither chest nor place.
+TEST_F(Chests, WhatADungeonsChestHasKeptInAnOlderSaveIsGivenOnce) {
+  const auto kept = Make<ChestContents>("chest");
+  const std::string older = fmt::format(
+      R"({{"chest":{{"IsUndrawn":"False","Things":{{"1":{{"DataGuid":"\"{}\""}},"2":{{"DataGuid":"what?"}},"3":"?"}}}}}})",
+      Item("Item-Hide")->Guid().ToString());
+  ASSERT_TRUE(ObservableTreeSerializer().FromJsonOverride(older, *kept, SkipStorageAll));
+  EXPECT_EQ(TakeErrors().size(), 1u) << "of the second piece, which can't be read";
+  auto comeBack = [&] {
+    ChestDrop::Run({.Contents = kept, .OnlyUnclaimed = true, .InScene = &Scenes::Active()}).Detach();
+    return Gathered();
+  };
+  EXPECT_EQ(comeBack(), Texts{"Item-Hide"});
+  EXPECT_EQ(comeBack(), Texts());
 }
 
 TEST_F(Chests, OpenedByAnotherWhileTheHeroBendsDownItDropsOnce) {

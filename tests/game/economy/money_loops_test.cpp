@@ -63,11 +63,12 @@ class MoneyLoops : public ItemTest {
   }
 };
 
-TEST_F(MoneyLoops, NothingIsForSaleForLessThanItBrings) {
+// Boards take nothing that was bought.
+TEST_F(MoneyLoops, NothingIsForSaleForLessThanMerchantsPay) {
   for (int level : {3, 7, 8, 9, 12, 16, 22, 30}) {
     HaveLevel(level);
     for (auto& ware : Wares())
-      EXPECT_GT(PerUnit(*ware), Brings(*ware)) << ware->Data()->AssetName() << " at level " << level;
+      EXPECT_GT(PerUnit(*ware), ware->BasePriceToSell()) << ware->Data()->AssetName() << " at level " << level;
   }
 }
 

@@ -1,4 +1,5 @@
 #include "engine/platform/files.hpp"
+#include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/economy/orders/order_deals.hpp"
@@ -162,6 +163,16 @@ TEST_F(MerchantOrders, PayOnceForEachThing) {
   EXPECT_TRUE(first->IsCompleted());
   EXPECT_FALSE(OrderDeals::Deliver(*second, *sword));
   EXPECT_FALSE(second->IsCompleted());
+  EXPECT_EQ(Bag().Equipment.Count(), 1);
+}
+
+// Or the boards would turn gold into more gold.
+TEST_F(MerchantOrders, TakeNothingThatWasBoughtAnywhere) {
+  Gather();
+  const auto order = Make<MerchantOrder>(*Board, 0);
+  const auto bought = Own(Item("Item-Xiphos"));
+  bought->SetTag(InventoryItemTags::MerchantGuid, Load<MerchantData>("Merchant-Phlion")->Guid().ToString());
+  EXPECT_FALSE(OrderDeals::Deliver(*order, *bought));
   EXPECT_EQ(Bag().Equipment.Count(), 1);
 }
 

@@ -90,8 +90,8 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
     };
     EXPECT_TRUE(StepUntil(isDead, isPoor ? 300 : 90))
         << "it stands at " << enemy.Tf().Position().X << ", " << enemy.Tf().Position().Z << " in " << Shows(enemy);
-    EXPECT_GE(blows, 4);
-    EXPECT_LE(blows, isPoor ? 34 : ItsBuild().MostBlows);
+    EXPECT_GE(blows, 4) << "to kill a hero: its damages are too high";
+    EXPECT_LE(blows, isPoor ? 34 : ItsBuild().MostBlows) << "to kill a hero: its damages are too low";
   });
 }
 

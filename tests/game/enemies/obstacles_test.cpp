@@ -47,6 +47,45 @@ TEST_P(Hindered, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
     }
 }
 
+// On a high block, or behind a wall of which the ground doesn't know.
+TEST_P(Hindered, NeverRunsOnTheSpotWhereItCantGetAtHim) {
+  struct {
+    const char* Name;
+    Vec3 Middle, Size, Hero;
+  } const refuges[]{{"on a block", {0, 2, 0}, {3, 4, 3}, {0, 4, 0}}, {"behind a wall", {0, 2, 3}, {30, 4, 0.5f}, {}}};
+  for (const auto& [name, middle, size, refuge] : refuges) {
+    SCOPED_TRACE(name);
+    TearDown();
+    SetUp();
+    Hero().Health()->SetImmortal(true);
+    Box(middle, size);
+    AI& enemy = Enemy("Enemy-" + GetParam(), {1, 0, 7}, {{.Name = "target-player"}});
+
+    constexpr float Moment = 0.25f;
+    const bool hovers = bool(enemy.Find<IFlier>());
+    float secondsInVain = 0;
+    for (float second = 0; second < 16; second += Moment) {
+      const Vec3 from = enemy.Tf().Position();
+      float stride = 0;
+      auto run = [&, end = Time::Now() + Moment] {
+        Hero().Tf().SetPosition(refuge);
+        if (!enemy.Animator()->IsLocked()) stride += Length(Flat(enemy.Animator()->Animator().DeltaPosition()));
+        return Time::Now() >= end;
+      };
+      StepUntil(run, 1);
+      if (!hovers && stride > 0.2f && Length(Flat(enemy.Tf().Position() - from)) < 0.07f) secondsInVain += Moment;
+    }
+    EXPECT_LE(secondsInVain, 6) << "in " << Shows(enemy);
+
+    auto comeDown = [&] {
+      Hero().Tf().SetPosition({0, 0, 9});
+      return Hero().Health()->NormalizedValue() < 1;
+    };
+    Hero().Health()->Restore();
+    EXPECT_TRUE(StepUntil(comeDown, 20)) << "it stands in " << Shows(enemy);
+  }
+}
+
 TEST_F(EnemyTest, TheScorpionSeizesNobodyThroughAGate) {
   for (uint64_t seed = 1; seed <= 6; ++seed) {
     TearDown();

@@ -1,4 +1,5 @@
 #include "engine/camera/camera.hpp"
+#include "game/app/streaming/world_streamer.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/player/defence/block_tags.hpp"
@@ -149,7 +150,17 @@ TEST_F(HeroLife, SitsAtTheFountainUntilHeHasRisenAndTheCameraIsThereAtOnce) {
   Step(1);
   EXPECT_EQ(Playing(), "Relax-Sit-Idle");
   EXPECT_NEAR(Position().Z, -10, 0.01f);
+  Life().TakeDamage(9999);  // by somebody who was there before him, while the loading screen still hides both
+  EXPECT_EQ(Life().NormalizedValue(), 1);
   EXPECT_TRUE(StepUntil([] { return Position().Z > -9; }, 1.5));
+  Life().TakeDamage(5);
+  EXPECT_LT(Life().NormalizedValue(), 1);
+}
+
+TEST_F(HeroLife, NobodyHurtsHimAnyMoreWhileHeLeavesForAnotherScene) {
+  WorldStreamer::Clear();
+  Life().TakeDamage(9999);
+  EXPECT_EQ(Life().NormalizedValue(), 1);
 }
 
 TEST_F(HeroLife, LiftsTheFogFromEachCellThatHeEntersButNotInTheMenu) {

@@ -18,6 +18,13 @@ Vec3 LineOfFire::AimPoint(const Transform& target) {
   return body && body->Enabled() ? body->WorldBounds().Center() : target.Position();
 }
 
+Vec3 LineOfFire::ChestOf(const SceneObject& shooter) {
+  const auto body = shooter.Find<Collider>();
+  if (!body || !body->Enabled()) return shooter.Tf().Position() + Vec3::Up;
+  const Bounds bounds = body->WorldBounds();
+  return bounds.Center() + Vec3::Up * (bounds.Size().Y / 4);
+}
+
 bool LineOfFire::IsBlocked(Vec3 origin, Ref<Transform> target, float radius, LayerMask fellows,
                            Ref<Transform> shooter) {
   if (!target) return false;

@@ -12,6 +12,7 @@ inline constexpr float RetrySeconds = 0.5f;  // until one whose line was blocked
 float Radius(Ref<Projectile> projectile);
 bool FriendlyFire(Faction shooter);  // whether that side's shots can hit its own at all
 Vec3 AimPoint(const Transform& target);
+Vec3 ChestOf(const SceneObject& shooter);
 
 // Whether somebody alive on the layers of `fellows` stands before the target.
 bool IsBlocked(Vec3 origin, Ref<Transform> target, float radius, LayerMask fellows, Ref<Transform> shooter);

@@ -53,17 +53,17 @@ void RangedWeapon::Shoot(Vec3 target) {
 }
 
 void RangedWeapon::Shoot(Ref<Transform> target) {
-  if (target) ShootAimed(target, target);
+  if (target) ShootAimed(target);
 }
 
-void RangedWeapon::Shoot() { ShootAimed(nullptr, OwnersTarget()); }
+void RangedWeapon::Shoot() { ShootAimed(OwnersTarget()); }
 
-void RangedWeapon::ShootAimed(Ref<Transform> aimedAt, Ref<Transform> desiredTarget) {
+void RangedWeapon::ShootAimed(Ref<Transform> target) {
   SoundManager::PlaySfx(Tf().Position(), _release);
-  const Vec3 direction = GetDirection(*_character, *_spawnPoint, aimedAt, AimHeightOffset, AimHeightSize);
+  const Vec3 direction = GetDirection(*_character, *_spawnPoint, target, AimHeightOffset, AimHeightSize);
   _pointBlank = PointBlankTarget();
   Finally forget{[this] { _pointBlank = nullptr; }};
-  InternalShootDirection(direction, desiredTarget, std::nullopt);
+  InternalShootDirection(direction, target, std::nullopt);
   ReduceDurability(1);
 }
 
@@ -83,7 +83,9 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
     homing->Target = desiredTarget;
     homing->TargetPosition = desiredTargetPosition;
   }
-  const auto aimedAt = desiredTarget ? LineOfFire::AimPoint(*desiredTarget) : desiredTargetPosition;
+  const auto aimedAt = desiredTarget           ? LineOfFire::ChestOf(desiredTarget->Object())
+                       : desiredTargetPosition ? desiredTargetPosition
+                                               : AimedByHand(*_character);
   projectile.ShootFromHand(Normalized(direction) * _projectileSpeed, aimedAt);
 
   _onShot({&projectile});

@@ -44,6 +44,9 @@ class RangedWeapon : public Weapon {
   // Aiming (ranged_weapon_aim.cpp).
   static Vec3 GetDirection(SceneObject& owner, const Transform& spawnPoint, Ref<Transform> target, float heightOffset,
                            float heightSize);
+  // Where the hero shoots without a target: ahead of his chest, or along the ground towards what the mouse is over.
+  // None for others.
+  static std::optional<Vec3> AimedByHand(const SceneObject& owner);
   static Bounds AimBox(const Bounds& body, float heightOffset, float heightSize);
   static Ref<Collider> FindHittableCollider(const Transform& target);
   static bool IsHittable(Ref<Collider> collider);
@@ -56,7 +59,7 @@ class RangedWeapon : public Weapon {
   void SpawnProjectile();  // nocks one, unless one is
 
  private:
-  void ShootAimed(Ref<Transform> aimedAt, Ref<Transform> desiredTarget);
+  void ShootAimed(Ref<Transform> target);
   Ref<Transform> OwnersTarget() const;
   Ref<Collider> PointBlankTarget() const;
 

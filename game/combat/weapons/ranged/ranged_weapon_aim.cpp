@@ -2,13 +2,16 @@
 #include "engine/core/random.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/combat/character/wall_between.hpp"
+#include "game/combat/weapons/ranged/line_of_fire.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/core/math_utils.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
 #include "game/mechanics/statuses/enemy_facing_lock.hpp"
+#include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
+#include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
 
 namespace {
@@ -41,6 +44,15 @@ Vec3 Spread(Vec3 direction, float spread) {
 }
 }  // namespace
 
+std::optional<Vec3> RangedWeapon::AimedByHand(const SceneObject& owner) {
+  constexpr float FarAhead = 15;
+  const auto hero = owner.Find<Player>();
+  if (!hero || hero->TargetFinder().CurrentTarget()) return std::nullopt;
+  const auto point = hero->Input().PointedAt();
+  const Vec3 way = point ? Normalized(*point - owner.Tf().Position()) : owner.Tf().Forward();
+  return LineOfFire::ChestOf(owner) + way * FarAhead;
+}
+
 Vec3 RangedWeapon::GetDirection(SceneObject& owner, const Transform& spawnPoint, Ref<Transform> target,
                                 float heightOffset, float heightSize) {
   const Vec3 muzzle = spawnPoint.Position(), feet = owner.Tf().Position();
@@ -53,7 +65,8 @@ Vec3 RangedWeapon::GetDirection(SceneObject& owner, const Transform& spawnPoint,
     return part ? part->WorldBounds().Center() - muzzle : victim.Position() - feet;
   };
 
-  Vec3 direction = Flat(owner.Tf().Forward());
+  const auto byHand = AimedByHand(owner);
+  Vec3 direction = byHand ? *byHand - muzzle : Flat(owner.Tf().Forward());
   if (auto finder = owner.FindBelow<PlayerTargetFinder>())
     if (auto victim = target ? target : TargetOf(finder);
         victim && Distance(victim->Position(), feet) > HerosLeastAimDistance)
@@ -84,8 +97,10 @@ Ref<Collider> RangedWeapon::FindHittableCollider(const Transform& target) {
 }
 
 Ref<Transform> RangedWeapon::OwnersTarget() const {
-  auto target = TargetOf(_character->FindBelow<PlayerTargetFinder>());
-  return target ? target : TargetOf(_character->FindBelow<TargetFinder>());
+  if (auto target = TargetOf(_character->FindBelow<PlayerTargetFinder>())) return target;
+  if (auto hero = _character->Find<Player>())
+    if (auto body = hero->Input().AimedBody()) return &body->Tf();
+  return TargetOf(_character->FindBelow<TargetFinder>());
 }
 
 Ref<Collider> RangedWeapon::PointBlankTarget() const {
@@ -93,8 +108,8 @@ Ref<Collider> RangedWeapon::PointBlankTarget() const {
     return body && Length(Flat(body->WorldBounds().Center() - _spawnPoint->Position())) < PointBlankRange &&
            !IsWallBetween(_character->Tf(), BodyOf(*body));
   };
-  if (auto hero = _character->FindBelow<PlayerTargetFinder>(); TargetOf(hero) && isNear(hero->CurrentTargetCollider()))
-    return hero->CurrentTargetCollider();
+  if (auto hero = _character->Find<Player>(); hero && isNear(hero->Input().AimedBody()))
+    return hero->Input().AimedBody();
   auto target = IsAlly() ? TargetOf(_character->FindBelow<TargetFinder>()) : nullptr;
   auto body = target ? FindHittableCollider(*target) : nullptr;
   return isNear(body) ? body : nullptr;

@@ -27,6 +27,11 @@ Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canCo
   co_await WaitForOtherWindowsAsync();
   const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_DungeonSummary>);
   window->Initialize(summary, mode, canContinue);
+  const Ref<Player> hero = Facade::Player;  // the game goes on behind the window, and he hasn't asked for it
+  if (hero) hero->Invulnerability.Activate(window);
+  const Finally defend{[&] {
+    if (hero) hero->Invulnerability.TryDeactivate(window);
+  }};
   window->Open();
   co_return co_await window->WaitForResult();
 }
@@ -46,7 +51,7 @@ START_UP(BeforeFirstScene, [] { Facade::StoryMode->ReturnedFromDungeon.Add(&Tell
 Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
   const auto summary = DungeonRunSummary::Last;
   if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
-  // The game goes on behind the window, and he leaves the stage whatever he answers.
+  // Before the window comes and after it, too: he leaves the stage whatever he answers.
   if (Facade::Player) Facade::Player->Invulnerability.Activate("dungeon-summary");
   try {
     co_return co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);

@@ -23,7 +23,7 @@ void MedusaAi::SetUpStates(StateMachine& stateMachine) {
   stateMachine.AddState<State_IdleStay>();
   stateMachine.AddState<State_JumpAway>();
   stateMachine.AddState<State_Alert>();
-  stateMachine.AddState<State_Chase>(Name("Move"), AnimationData::DefaultCrossFade);
+  stateMachine.AddState<State_Chase>();
   stateMachine.AddState<State_Battle>();
   stateMachine.AddState<State_AttackMelee>();
   stateMachine.AddState<State_AttackShoot>();

@@ -1,6 +1,7 @@
 #include "game/enemies/bosses/medusa/medusa_boss_spawn_trigger.hpp"
 
 #include "engine/data/types.hpp"
+#include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/enemies/bosses/boss_area_trigger.hpp"
@@ -73,8 +74,11 @@ void MedusaBossSpawnTrigger::AdvanceQuestWithDeathOf(Health& medusa) {
 
 void MedusaBossSpawnTrigger::LetThroughWalls(bool isLetThrough) const {
   CharacterController& body = *_medusaInstance->Find<CharacterController>();
-  for (const Ref<Collider> wall : _spawnAreaWalls)
-    if (wall) Physics::IgnorePair(body, *wall, isLetThrough);
+  for (const Ref<Collider> wall : _spawnAreaWalls) {
+    if (!wall) continue;
+    Physics::IgnorePair(body, *wall, isLetThrough);
+    wall->Find<NavObstacle>()->SetEnabled(!isLetThrough);  // her way leads through them for as long as she does
+  }
 }
 
 bool MedusaBossSpawnTrigger::IsInSpawnArea() const {

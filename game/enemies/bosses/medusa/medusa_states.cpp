@@ -24,6 +24,11 @@ constexpr float BowSeconds = 0.45f, BlindShotMetres = 10, BlindShotSeconds = 5;
 
 MedusaAi::State_IdleStay::State_IdleStay() : EnemyController::State_IdleStay(MedusaIdles) {}
 
+StateBase* MedusaAi::State_Chase::StandBy() {
+  StateBase* attack = MayAttack() && Owner()->SeesTarget() ? To<State_Battle>()->AttackFromAfar() : nullptr;
+  return attack ? attack : StateOf::StandBy();
+}
+
 MedusaAi::State_Battle::State_Battle() : StateOf(MedusaPause) {}
 
 void MedusaAi::State_Battle::Enter(StateBase* lastState) {
@@ -44,10 +49,13 @@ StateBase* MedusaAi::State_Battle::Fight(float distance) {
 }
 
 // A timer is asked only in its reach, since a yes begins it anew.
+bool MedusaAi::State_Battle::IsGazeDue(float distance) {
+  return distance < Ai()._petrificationRange && _petrificationTimer.IsFired(_nextPetrificationTime);
+}
+
 StateBase* MedusaAi::State_Battle::PickAttack(float distance) {
   const MedusaAi& medusa = Ai();
-  if (distance < medusa._petrificationRange && _petrificationTimer.IsFired(_nextPetrificationTime))
-    return To<State_AttackPetrification>();
+  if (IsGazeDue(distance)) return To<State_AttackPetrification>();
   if (distance < medusa._attackRange && IsPauseOver()) return To<State_AttackMelee>()->WithAttackFromFar(false);
   if (distance < medusa._farAttackRange && IsPauseOver(_farAttackTimer))
     return To<State_AttackMelee>()->WithAttackFromFar(true);
@@ -55,6 +63,14 @@ StateBase* MedusaAi::State_Battle::PickAttack(float distance) {
   if (ProbabilitiesUtils::DoExperiment(ShotChance) && Owner()->HasLineOfFire(medusa._bow))
     return To<State_AttackShoot>();
   return To<State_JumpAway>();
+}
+
+StateBase* MedusaAi::State_Battle::AttackFromAfar() {
+  if (IsGazeDue(DistanceToTarget())) return To<State_AttackPetrification>();
+  constexpr float FlightHeight = 1;  // her arrows fly level
+  const bool isInLine = std::abs(Target()->Tf().Position().Y - Ai().Tf().Position().Y) < FlightHeight;
+  const bool shoots = isInLine && Owner()->HasLineOfFire(Ai()._bow) && IsPauseOver(_shootAttackTimer);
+  return shoots ? To<State_AttackShoot>() : nullptr;
 }
 
 MedusaAi::State_AttackMelee* MedusaAi::State_AttackMelee::WithAttackFromFar(bool farAttack) {

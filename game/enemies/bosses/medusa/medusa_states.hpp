@@ -11,6 +11,15 @@ class MedusaAi::State_IdleStay : public EnemyController::State_IdleStay {
   StateBase* MoveOn() override { return PlayIdle(); }  // she never strolls
 };
 
+// Whoever has climbed out of her way is stared and shot at.
+class MedusaAi::State_Chase : public StateOf<MedusaAi, EnemyController::State_Chase> {
+ public:
+  State_Chase() : StateOf(Name("Move"), AnimationData::DefaultCrossFade) {}
+
+ private:
+  StateBase* StandBy() override;
+};
+
 // Draws one pause for all her blows and one for the gaze; each kind of attack counts it by itself.
 class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
  public:
@@ -18,10 +27,12 @@ class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
   bool CanFightFromHere() const override { return !IsWalledOff(); }  // arrows and eyes need no straight way
+  StateBase* AttackFromAfar();                                       // none if she bides her time
 
  private:
   StateBase* Fight(float distance) override;
   StateBase* PickAttack(float distance);
+  bool IsGazeDue(float distance);
 
   float _nextPetrificationTime = 0;
   UpdateTimer _farAttackTimer, _shootAttackTimer, _petrificationTimer, _idleSfxTimer;

@@ -89,6 +89,7 @@ void OrniskraAI::EachFrame() {
 
 void OrniskraAI::GetAbout() {
   if (_agent->Enabled() && _agent->IsOnMesh()) _agent->Move(Tf().Position() - _agent->Tf().Position());
+  SqueezeThrough();
   const Vec3 goal = IsFlying() ? FlightGoal() : _agent->HasPath() ? _agent->SteeringTarget() : WalkGoal();
   Steer(Normalized(goal - Tf().Position()));
   if (_animator->Is("rotate")) TurnTo(goal);

@@ -5,6 +5,7 @@
 #include "engine/assets/content_check.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/data/checker.hpp"
+#include "engine/land/land.hpp"
 #include "engine/scene/referrers.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/hooks/dungeon_hooks.hpp"
@@ -39,6 +40,28 @@ void AsyncObjectSpawner::Describe(Fields& f) {
   f("instantiateInAwake", InstantiateInAwake);
 }
 
+// With which the scene comes; none for a room of a dungeon.
+static const LandSquare* SquareOf(const Scene& scene) {
+  const Ptr<Land> land = Land::Current();
+  const AssetInfo* asset = Assets::Find(scene.Name());
+  if (!land || !asset) return nullptr;
+  for (auto& square : land->Squares())
+    if (scene.Name() == square->SceneName || std::ranges::count(asset->Labels, "with:" + square->SceneName) > 0)
+      return square.Get();
+  return nullptr;
+}
+
+// Elsewhere there may be no ground yet when he comes: he would fall for ever.
+static void CheckGround(const SceneObject& spawner, Checker& check) {
+  constexpr float Beside = 10;  // metres, for a group that stands across a border
+  const LandSquare* square = SquareOf(*spawner.InScene());
+  if (!square) return;
+  const Vec2 at = FromAbove(spawner.Tf().Position()), margin{Beside, Beside};
+  check.Expect(Rect{square->From - margin, square->To + margin}.Contains(at),
+               fmt::format("stands outside of {}, with which its scene comes", square->SceneName));
+  check.Expect(Land::Current()->Form()->At(at).Beyond < Landform::Border, "stands where nobody can go");
+}
+
 void AsyncObjectSpawner::Validate(Checker& check) const {
   if (!Object().InScene()) return;  // whoever places a copy says the rest
   check.Expect(Template.IsSet() || IsReferredTo(*this), "has no template, and nobody who could give it one");
@@ -48,8 +71,11 @@ void AsyncObjectSpawner::Validate(Checker& check) const {
     check.Problem("places an enemy without a guid: he is back whenever his square is loaded anew");
     ContentCheck::NoteMissingGuid(*this, "guid");
   }
+  CheckGround(Object(), check);
   const auto equipment = model->Root().Find<RandomEquipment>();
   auto has = [this](std::string_view key) { return std::ranges::count(_overrides, key, &Override::Name) > 0; };
+  for (const Override& one : _overrides)
+    check.Expect(one.Name != "level" || one.Int > 0, fmt::format("gives \"int\": {} as its level", one.Int));
   check.Expect(
       !has("level") || has("preset") || (equipment && equipment->HasPreset()),
       fmt::format("gives {} a level, but nothing on it grows with that: it has no EquipmentPreset", Template.Key()));

@@ -22,24 +22,32 @@ StateBase* ArcherAI::State_Chase::Update() {
   if (distance < band.MinValue) {
     const Vec3 target = Target()->Tf().Position();
     HeadFor(target + Normalized(Ai().Tf().Position() - target) * band.Middle());
-    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
     Ai().HoldGuard();
   } else if (distance <= band.MaxValue && Ai()._ai->SeesTarget()) {
     return To<State_Battle>();
   } else {
     HeadForTarget();
-    Stay(Ai().Footwork(), Ai().KindsManner().ChaseFade);
   }
   Ai().TurnTowards(DirectionToTarget(), Ai()._strafeRotationSpeed);
-  return this;
+  return Run(Ai().Footwork(), Ai().KindsManner().ChaseFade);
+}
+
+// With his back to a wall he shoots at whoever is upon him.
+StateBase* ArcherAI::State_Chase::StandBy() {
+  State_Battle& battle = *To<State_Battle>();
+  if (!MayAttack() || !Owner()->SeesTarget() || !battle.IsShotDue()) return StateOf::StandBy();
+  battle.DrawPause();
+  return To<State_Attack>()->Shoot();
 }
 
 ArcherAI::State_Battle::State_Battle() : StateOf(Strafes, 2, 4) {}
 
 void ArcherAI::State_Battle::Enter(StateBase* lastState) {
   StateOf::Enter(lastState);
-  _nextAttackTime = Ai().PauseBeforeShot();
+  DrawPause();
 }
+
+void ArcherAI::State_Battle::DrawPause() { _nextAttackTime = Ai().PauseBeforeShot(); }
 
 StateBase* ArcherAI::State_Battle::Update() {
   if (!HasValidTarget()) return To<State_Alert>();
@@ -55,7 +63,7 @@ StateBase* ArcherAI::State_Battle::Update() {
     if (distance < archer._chaseRange.MinValue) return archer.Kicks() ? To<State_Attack>()->Kick() : To<State_Chase>();
     if (distance > archer._chaseRange.MaxValue || !archer._ai->SeesTarget()) return To<State_Chase>();
   }
-  if (archer._ai->ReadyToShoot(_nextAttackTimer, _nextAttackTime)) return To<State_Attack>()->Shoot();
+  if (IsShotDue()) return To<State_Attack>()->Shoot();
 
   Stay(!archer.KeepsPosition() ? Strafe() : isOffPost ? archer.Footwork() : Name("Neutral Idle"));
   archer.HoldGuard();

@@ -9,6 +9,9 @@ class ArcherAI::State_Chase : public StateOf<ArcherAI, EnemyController::State_Ch
   State_Chase();
   StateBase* Update() override;
   void Exit(StateBase*) override;
+
+ private:
+  StateBase* StandBy() override;
 };
 
 class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_Battle> {
@@ -17,6 +20,8 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
   void Exit(StateBase*) override { Ai().DropGuard(); }
+  void DrawPause();  // until the next shot
+  bool IsShotDue() { return Owner()->ReadyToShoot(_nextAttackTimer, _nextAttackTime); }
 
  private:
   float _nextAttackTime = 0;

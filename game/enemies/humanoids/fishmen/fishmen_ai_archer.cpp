@@ -35,6 +35,11 @@ class FishmenAI_Archer::State_Chase : public StateOf<FishmenAI_Archer, EnemyCont
     }
     return nullptr;
   }
+
+  StateBase* StandBy() override {  // with his back to a wall
+    const bool shoots = DistanceToTarget() < Ai()._chaseRange.MinValue && Owner()->SeesTarget();
+    return shoots ? To<EnemyController::State_Battle>() : StateOf::StandBy();
+  }
 };
 
 class FishmenAI_Archer::State_Battle : public StateOf<FishmenAI_Archer, EnemyController::State_Battle> {

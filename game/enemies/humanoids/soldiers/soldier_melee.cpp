@@ -62,7 +62,7 @@ class Soldier_Melee::State_Chase : public StateOf<Soldier_Melee, EnemyController
     const bool isNear = Distance(Ai().Tf().Position(), goal) < Ai()._chaseRange.MinValue;
     if (isNear && (!HasValidTarget() || Engage())) return To<EnemyController::State_Battle>();
     Ai().LookTo(goal);
-    return Stay(Ai().Movement());
+    return Run(Ai().Movement(), AnimationData::DefaultCrossFade);
   }
 };
 

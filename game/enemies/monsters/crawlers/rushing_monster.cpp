@@ -53,7 +53,8 @@ void RushingMonster::OnFirstFrame() {
 }
 
 bool RushingMonster::IsRushing() const {
-  return _ai->StateMachine().IsIn<State_Chase>() || _ai->StateMachine().IsIn<State_LeashReturn>();
+  const auto* chase = As<State_Chase>(_ai->StateMachine().CurrentState());
+  return chase ? !chase->IsHeldUp() : _ai->StateMachine().IsIn<State_LeashReturn>();
 }
 
 void RushingMonster::EachFrame() {

@@ -13,6 +13,7 @@ class FlyingMonster : public EnemyController,
                       public IBeastKind {
  public:
   class State_Alert;
+  class State_Chase;
   class State_Battle;
   class State_LeashReturn;
 
@@ -46,6 +47,15 @@ class FlyingMonster : public EnemyController,
 class FlyingMonster::State_Alert : public EnemyController::State_Alert {
  public:
   StateBase* Update() override;
+};
+
+// No ground ends its way, and in the air it never stands.
+class FlyingMonster::State_Chase : public EnemyController::State_Chase {
+ public:
+  using EnemyController::State_Chase::State_Chase;
+
+ private:
+  StateBase* StandBy() override { return Stay(_animation, _crossFade); }
 };
 
 // Measures to the nearest point of the target's body, which it may hover over.

@@ -81,9 +81,7 @@ Task<> Skill_LeapStrike::Leap(Ref<Player> player, Callback<void()> onSuccess) {
 
   const Ref<const WarfareMastery_LeapStrike> node = Data.As<WarfareMastery_LeapStrike>();
   const Ref<AI> target = MasteryTargeting::LockedEnemy(*player);
-  const PlayerInput& input = player->Input();
-  const auto cursor = input.IsMouseControl() ? std::optional(input.MouseWorldPosition) : std::nullopt;
-  const Vec3 landing = LandingNear(LeapPath::Of(*player, *node), target, cursor);
+  const Vec3 landing = LandingNear(LeapPath::Of(*player, *node), target, player->Input().PointedAt());
   FaceAtOnce(*player, target ? target->Tf().Position() : landing);
 
   const WeaponData* right = strikers->Right ? strikers->Right->Data().Get() : nullptr;

@@ -109,15 +109,15 @@ class SwordsLauncher : public RingTracker<UM_Athens> {
     sword.CustomDamageData.Add(PierceShieldTag{PierceShare});
     sword.Damage = Data().ProjectileDamages;
     sword.GravityScale = SwordGravity;
-    const Ref<Collider> target = Player().TargetFinder().CurrentTargetCollider();
-    const auto middle = target ? std::optional(target->WorldBounds().Center()) : std::nullopt;
-    sword.ShootFromHand(direction * LaunchSpeed, middle);
+    const Ref<Collider> target = Player().Input().AimedBody();
+    const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : Player().Input().PointedAt();
+    sword.ShootFromHand(direction * LaunchSpeed, aim);
     sword.Object().Destroy(FlightSeconds);
 
-    if (!target || Length(Flat(*middle - sword.Tf().Position())) >= PointBlank) return;
+    if (!target || Length(Flat(*aim - sword.Tf().Position())) >= PointBlank) return;
     if (!MasteryTargeting::IsReachable(Player(), *target)) return;
-    sword.Tf().SetPosition(*middle);  // else it would fly past one who stands so near
-    sword.HitObject({target, *middle, -Tf().Forward()});
+    sword.Tf().SetPosition(*aim);  // else it would fly past one who stands so near
+    sword.HitObject({target, *aim, -Tf().Forward()});
   }
 
   void Turn(Transform& mount, Ref<::Health> target) {
@@ -131,8 +131,7 @@ class SwordsLauncher : public RingTracker<UM_Athens> {
     auto aimAt = [&](Ref<Transform> victim) {
       return RangedWeapon::GetDirection(Object(), mount, victim, AimHeightOffset, AimHeightSize);
     };
-    const PlayerInput& input = Player().Input();
-    if (input.IsMouseControl()) return Normalized(input.MouseWorldPosition - mount.Position());
+    if (const auto point = Player().Input().PointedAt()) return Normalized(*point - mount.Position());
     if (target && target->IsAlive()) return aimAt(&target->Tf());
     return Player().TargetFinder().CurrentTarget() ? aimAt(nullptr) : Tf().Forward();
   }

@@ -89,7 +89,7 @@ bool HudPlace::IsTaken(Vec2 pixel) {
   });
 }
 
-// It is enough to try the usual place, the farthest, and the one just beyond each of the others.
+// It is enough to try the usual place, the farthest, and those just before and just beyond each of the others.
 float HudPlace::FindShift(const Rect& usual, float scale) const {
   if (_way == Way::Stays) return 0;
   const float sign = _way == Way::Up ? 1.f : -1.f;
@@ -100,7 +100,7 @@ float HudPlace::FindShift(const Rect& usual, float scale) const {
     const Rect area = Raised({usual.Min - softEdge, usual.Max + softEdge}, sign * distance * scale);
     Covered covered{};
     for (const Taken& other : AllTaken())
-      if (other.Of < _rank) covered[size_t(other.Of)] += std::round(Area(Common(area, other.OnScreen)));
+      if (KeepsClearOf(other.Of)) covered[size_t(other.Of)] += std::round(Area(Common(area, other.OnScreen)));
     return covered;
   };
   float best = 0;
@@ -114,11 +114,14 @@ float HudPlace::FindShift(const Rect& usual, float scale) const {
   };
   if (least == Covered{}) return 0;
   attempt(most);
-  for (const Taken& other : AllTaken())
-    if (other.Of < _rank) {
-      const float edge = _way == Way::Up ? other.OnScreen.Max.Y - usual.Min.Y : usual.Max.Y - other.OnScreen.Min.Y;
-      attempt(edge / scale + _gap);
-    }
+  for (const Taken& other : AllTaken()) {
+    if (!KeepsClearOf(other.Of)) continue;
+    const bool goesUp = _way == Way::Up;
+    const float before = goesUp ? other.OnScreen.Min.Y - usual.Max.Y : usual.Min.Y - other.OnScreen.Max.Y;
+    const float beyond = goesUp ? other.OnScreen.Max.Y - usual.Min.Y : usual.Max.Y - other.OnScreen.Min.Y;
+    attempt(before / scale - _gap);
+    attempt(beyond / scale + _gap);
+  }
   return sign * best;
 }
 
@@ -136,15 +139,21 @@ void HudPlace::KeepClear() {
   if (place != area.AnchoredPosition()) area.SetAnchoredPosition(place);
 }
 
-// News that are covered go out of sight, and wait; a panel is still to be seen below what covers it.
-void HudPlace::Fade() const {
+// A panel is still to be seen below what covers it. News go out of sight, and wait, but not for controls, which stay:
+// they lie over them for their few seconds, and let presses through.
+void HudPlace::Fade() {
   constexpr float PerSecond = 5;
-  const float faded = _rank == Rank::News ? 0 : 0.15f;
+  const bool isNews = _rank == Rank::News;
   const Rect own = Find<UiRect>()->ScreenRect();
-  const bool isCovered = std::ranges::any_of(AllTaken(), [&](const Taken& other) {
-    return other.Of < _rank && std::round(Area(Common(other.OnScreen, own))) > 0;
-  });
+  auto isCoveredBy = [&](auto counts) {
+    return std::ranges::any_of(AllTaken(), [&](const Taken& other) {
+      return counts(other.Of) && std::round(Area(Common(other.OnScreen, own))) > 0;
+    });
+  };
+  _hasRoom = !isCoveredBy([&](Rank other) { return KeepsClearOf(other); });
+  const bool goes = isNews ? isCoveredBy([](Rank other) { return other < Rank::Control; }) : !_hasRoom;
+  const float faded = isNews ? 0 : 0.15f;
   UiGroup& group = *Find<UiGroup>();
-  group.SetAlpha(MoveTowards(group.Alpha(), isCovered ? faded : 1, PerSecond * float(Time::Delta())));
-  if (_rank == Rank::News) group.SetBlocksHits(!isCovered);  // a panel lies below the controls, and can be folded away
+  group.SetAlpha(MoveTowards(group.Alpha(), goes ? faded : 1, PerSecond * float(Time::Delta())));
+  if (isNews) group.SetBlocksHits(_hasRoom);  // a panel lies below the controls, and can be folded away
 }

@@ -104,6 +104,14 @@ void WindowManager::Leave(WindowBase& window) {
 }
 
 Task<Ref<WindowBase>> WindowManager::CreateAsync(Request request) {
+  const auto asking = UiEvents::PressNow();
+  const Ref<WindowBase> window = co_await MakeAsync(request);
+  UiEvents* events = UiEvents::Current();
+  if (asking && events && window) events->Expect(*window->Find<UiCanvas>(), *asking);
+  co_return window;
+}
+
+Task<Ref<WindowBase>> WindowManager::MakeAsync(Request request) {
   if (auto singleton = SingletonOf(request.Handler.Path)) co_return co_await singleton;
   GiveUpIfQuitting();
   Loaded loaded = co_await LoadWindowAsync(request);

@@ -69,6 +69,7 @@ class WindowManager {
   static AnyRef ViewedAs(Ref<WindowBase> window, const TypeInfo* type);
 
   static Task<Ref<WindowBase>> CreateAsync(Request request);
+  static Task<Ref<WindowBase>> MakeAsync(Request request);
   static Task<Ref<WindowBase>> OpenAsync(Request request);
   static Task<Ref<WindowBase>> OpenOrBringToFrontAsync(Request request);
   static Task<Ref<WindowBase>> PreloadAsync(Request request);

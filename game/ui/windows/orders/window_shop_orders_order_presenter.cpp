@@ -157,15 +157,9 @@ SceneObject& Window_ShopOrders_OrderPresenter::NextControl() const {
   return _complete->Object().ActiveSelf() ? _complete->Object() : _item->Object();
 }
 
-// Nobody takes his own wares for an order.
-bool Window_ShopOrders_OrderPresenter::ValidateItem(const IInventoryItem& item) const {
-  const auto seller = item.TryGetTag(InventoryItemTags::MerchantGuid);
-  return !_merchant || !seller || seller->Value() != _merchant->Guid().ToString();
-}
-
 void Window_ShopOrders_OrderPresenter::SetItem(Ptr<IInventoryItem> item) {
   _picked = std::move(item);
-  const bool isValid = _picked && ValidateItem(*_picked), isRefused = _picked && !isValid;
+  const bool isRefused = _picked && OrderDeals::IsBought(*_picked), isValid = _picked && !isRefused;
   _complete->Object().SetActive(isValid);
   _hint->SetActive(!_picked && _merchant && !_order->IsCompleted());
   _validationError->SetActive(isRefused);
@@ -216,7 +210,8 @@ void Window_ShopOrders_OrderPresenter::ValidateSelectedItem() {
 }
 
 void Window_ShopOrders_OrderPresenter::CalculateAvailableItemsCount(const std::vector<Ptr<IInventoryItem>>& items) {
-  _availableItemsCount = int(std::ranges::count_if(items, [&](auto& item) { return _order->IsMatches(*item); }));
+  _availableItemsCount = int(std::ranges::count_if(
+      items, [&](auto& item) { return _order->IsMatches(*item) && !OrderDeals::IsBought(*item); }));
   Updated.RaiseGuarded();
 }
 
@@ -232,7 +227,7 @@ void Window_ShopOrders_OrderPresenter::Accept() {
 }
 
 void Window_ShopOrders_OrderPresenter::Deliver() {
-  const bool isTaken = _picked && ValidateItem(*_picked) && OrderDeals::Deliver(*_order, *_picked);
+  const bool isTaken = _picked && OrderDeals::Deliver(*_order, *_picked);
   ValidateSelectedItem();
   if (isTaken) CompletedClicked.RaiseGuarded(*this);
 }

@@ -40,7 +40,6 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
   void Describe(Fields& f) override;
 
  private:
-  bool ValidateItem(const IInventoryItem& item) const;
   void ShowWhetherOpen();
   void ShowWanted();
   void ShowStars();

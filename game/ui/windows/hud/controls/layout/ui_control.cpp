@@ -16,7 +16,7 @@ REGISTER_TYPE(UIControl);
 static constexpr double ResolutionSettles = 1;  // seconds
 
 void UIControl::OnCreated() {
-  Object().FindOrAdd<HudPlace>();
+  if (!Find<HudPlace>()) Object().Add<HudPlace>().SetRank(HudPlace::Rank::Control);
   _cache = &ControlLayout::EntryOf(Object());
   ControlLayout::Saved().Changed.Add(this, [this] {  // also of its neighbours, which may need its room
     const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
