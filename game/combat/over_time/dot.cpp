@@ -21,7 +21,7 @@ bool ADot::TryStart(float imposeDamage, float damagePerSecond, float duration) {
   if (!start.CanStart) return false;
 
   ImposeDamage = imposeDamage;
-  DamagePerSecond = std::max(DamagePerSecond, damagePerSecond);
+  if (duration > 0) DamagePerSecond = std::max(DamagePerSecond, damagePerSecond);  // else it only filled the pool
   if (IsActive()) {  // the rhythm of the ticks goes on unbroken
     _timer->Duration = start.TargetDuration;
     _timer->ElapsedDuration = 0;

@@ -4,6 +4,9 @@
 #include "game/combat/statuses/reactions.hpp"
 #include "game/combat/statuses/status_notice.hpp"
 
+// A blade that both burns and chills, but only for the moment, deals both.
+static bool Lasts(const ADot& status) { return status.IsActive() && status.RemainingDuration() > 0; }
+
 template <class Status> ADot& StatusCarrier::Make(Slot& slot) {
   slot = std::make_unique<Status>(_body, DotMultipleActivationType::MaxDuration, this);
   return *slot;
@@ -13,7 +16,7 @@ ADot& StatusCarrier::Fire() {
   if (_flammable) return *_flammable;
   ADot& fire = Make<Flammable>(_flammable);
   fire.Validate.Add(this, [this](ADot::ValidationArgs& start) {
-    TryExtinguishFire(Water().IsActive() || Cold().IsActive() || (Ice.IsFrozen() && IsThawedByFire), start);
+    TryExtinguishFire(Lasts(Water()) || Lasts(Cold()) || (Ice.IsFrozen() && IsThawedByFire), start);
   });
   fire.Starts.Add(this, [this](ADot::StartArgs) { TryBurnOut(); });
   return fire;
@@ -33,7 +36,7 @@ ADot& StatusCarrier::Water() {
     if (Ice.IsFrozen() || IsInVines())
       start.CanStart = false;
     else
-      TryExtinguishFire(Fire().IsActive(), start);
+      TryExtinguishFire(Lasts(Fire()), start);
   });
   water.Starts.Add(this, [this](ADot::StartArgs) {
     TryShock();
@@ -50,7 +53,7 @@ ADot& StatusCarrier::Cold() {
     if (Ice.IsFrozen())
       start.CanStart = false;
     else
-      TryExtinguishFire(Fire().IsActive(), start);
+      TryExtinguishFire(Lasts(Fire()), start);
   });
   cold.Starts.Add(this, [this](ADot::StartArgs) {
     TryFreeze();

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.hpp"
 #include "engine/physics/collider.hpp"
+#include "game/combat/damage/added_damage.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
@@ -124,12 +125,10 @@ std::vector<DamagePair> Weapon::MergeDamage(const WeaponData& data, IEquipmentSl
   auto add = [&](IEquipmentSlot* source, const DamagePair& pair) {
     if (parts) parts->push_back({source, pair});
     auto same = std::ranges::find(merged, pair.Type, &DamagePair::Type);
-    if (same == merged.end()) {
+    if (same == merged.end())
       merged.push_back(pair);
-      return;
-    }
-    same->Value += pair.Value;
-    same->Duration += pair.Duration;
+    else
+      *same = Sum(*same, pair);
   };
 
   for (const DamagePair& pair : data.CalculateModifiedDamage(slot ? slot->Item() : nullptr)) add(slot, pair);

@@ -1,6 +1,7 @@
 #include "game/combat/weapons/weapon_data.hpp"
 
 #include "engine/data/checker.hpp"
+#include "game/combat/damage/added_damage.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 #include "game/items/modifiers/level_up_modifiers.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
@@ -141,8 +142,7 @@ std::vector<DamagePair> WeaponData::ModifyDamage(Ref<IInventoryItem> item, bool 
     pair.Value = RoundToInt(value);
 
     if (auto same = std::ranges::find(additions, pair.Type, &DamagePair::Type); same != additions.end()) {
-      pair.Value += same->Value;
-      pair.Duration += same->Duration;
+      pair = Sum(pair, *same);
       additions.erase(same);
     }
     for (const DamageResist& scaler : _damageScalers)

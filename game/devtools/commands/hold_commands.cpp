@@ -145,6 +145,8 @@ std::vector<std::string> HoldsOn(std::string name) {
                                                      {"blind", finder ? finder->Blindness.StackState() : 0}};
   for (const auto& [label, count] : stacks)
     if (count > 0) words.push_back(fmt::format("{} {}", label, count));
+  for (const auto& [key, factor] : enemy.Animator()->SpeedScaler.Values())
+    if (factor != 1) words.push_back(fmt::format("animation x{:.3g} by {}", factor, key.Text()));
   if (finder && finder->IsRedirected()) words.push_back("lured by " + finder->CurrentRedirect()->Name);
   if (words.empty()) words.emplace_back("none");
   return words;

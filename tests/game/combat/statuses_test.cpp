@@ -82,9 +82,13 @@ TEST_F(StatusesTest, ReactionsDealWhatWasLeftOfBothStatuses) {
   Apply(rooted, Kind::Water, 0, 1);
   Apply(burnt, Kind::Fire, 10, 3);
   Apply(burnt, Kind::Air, 0, 2);
+  AI& filled = Victim({8, 0, -8});  // by a blade whose lightning lasts no time
+  Apply(filled, Kind::Water, 0, 5);
+  Apply(filled, Kind::Electro, 14, 0);
   Step(0.7);
 
   EXPECT_EQ(Lost(shocked), 32);
+  EXPECT_EQ(Lost(filled), 0);
   EXPECT_EQ(Lost(rooted), 5);
   const int blast = 17 + 10 + 17;  // its two damages, and the fire that they light
   EXPECT_EQ(Lost(neighbour), blast);

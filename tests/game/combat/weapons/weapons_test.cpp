@@ -45,6 +45,9 @@ TEST_F(Weapons, DamageIsModifiedAddedScaledAndWornInThatOrder) {
   EXPECT_EQ(data.CalculateModifiedDamage(item), (Pairs{{slash, 21}, {slash, 3}, {burn, 4, 2}}));
   *item->Durability() = 0.2f;
   EXPECT_EQ(data.GetDamageReducedByDurability(item), (Pairs{{slash, 15}, {slash, 2}, {burn, 4, 2}}));
+
+  Configure(data, R"({"baseDamage": [{"type": "Burn", "value": 14}]})");
+  EXPECT_EQ(data.CalculateModifiedDamage(item)[0], (DamagePair{burn, 4, 2})) << "what fills a pool doesn't burn on";
 }
 
 TEST_F(Weapons, TooltipsShowTheirNumbers) {
