@@ -41,8 +41,9 @@ TEST_P(Hindered, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
       const Vec3 place = enemy.Tf().Position();
       EXPECT_TRUE(isHit) << "it stands at " << place.X << ", " << place.Z << " in " << Shows(enemy);
       const Vec3 way = Hero().Tf().Position() - place;
-      EXPECT_FALSE(isHit && Physics::Ray(place + Vec3::Up, Normalized(way), Length(way), Layers::Mask({"Default"}),
-                                         Triggers::Ignore))
+      const float height = enemy.HoldsRangedWeapon() ? 1.3f : 1;  // archers shoot over a field wall
+      EXPECT_FALSE(isHit && Physics::Ray(place + Vec3::Up * height, Normalized(way), Length(way),
+                                         Layers::Mask({"Default"}), Triggers::Ignore))
           << "it strikes from " << place.X << ", " << place.Z;
     }
 }
