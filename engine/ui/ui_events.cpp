@@ -156,8 +156,7 @@ bool UiEvents::TakesPress(const UiSelectable& control, double since, bool isAnot
   const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
   const double windowSince = canvas ? UiGroup::SeenSince(canvas->Root().Tf()) : 0;
   const bool isExpected = canvas && _expected.Get() == &canvas->Root() && HasJustCome(_expectedSince);
-  return (isExpected && isAnotherPress) || control.Find<IPressedUnseen>() ||
-         !HasJustCome(std::max(since, windowSince));
+  return (isExpected && isAnotherPress) || control.Find<IPressedUnseen>() || !HasJustCome(std::max(since, windowSince));
 }
 
 void UiEvents::Follow(Spot& spot, Vec2 position, const SceneObject* there) {

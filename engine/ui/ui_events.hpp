@@ -50,7 +50,8 @@ class UiEvents : public Component {
   void Renew(const UiSelectable& control);  // it does another thing from now on: for who is on it, it has just come
 
   // What opens in the course of a press was asked for, and many know where to press there: it takes presses as soon as
-  // it is there. Only the same press once more, at the same place or by a key that submits, was meant for what it covers.
+  // it is there. Only the same press once more, at the same place or by a key that submits, was meant for what it
+  // covers.
   struct Asking {
     Vec2 At;
     bool Submits;

@@ -58,6 +58,8 @@ class Killing:
                 if tries:
                     run.ask("close-windows")  # a key that was to close one may have opened another
                 for line in self.lines:
+                    if line.command == "ui.key Escape" and run.is_on() and not run.ask("windows").text:
+                        continue  # what it was to close hasn't come this time: it would open the menu
                     self._try(run, line)
                     if line.command == "menu.play":
                         run.ask("keep-killing")  # who is struck meanwhile hears no one

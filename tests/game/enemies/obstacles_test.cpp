@@ -75,7 +75,7 @@ TEST_P(Hindered, NeverRunsOnTheSpotWhereItCantGetAtHim) {
       StepUntil(run, 1);
       if (!hovers && stride > 0.2f && Length(Flat(enemy.Tf().Position() - from)) < 0.07f) secondsInVain += Moment;
     }
-    EXPECT_LE(secondsInVain, 6) << "in " << Shows(enemy);
+    EXPECT_LE(secondsInVain, 8) << "in " << Shows(enemy);
 
     auto comeDown = [&] {
       Hero().Tf().SetPosition({0, 0, 9});

@@ -12,13 +12,13 @@ class UiScaler;
 // Counts while it can be seen. Its canvas gets the HUD's scale, or nothing would keep its distances on a tablet.
 class HudPlace : public Component {
  public:
-  // What matters more to the player. Each keeps clear of those before it, and of the controls on the screen; where there
-  // is no room it covers the least of them, and the later ones first.
+  // What matters more to the player. Each keeps clear of those before it, and of the controls on the screen; where
+  // there is no room it covers the least of them, and the later ones first.
   enum class Rank : uint8_t { Fixed, Choice, Panel, Control, News, Notice };
   enum class Way : uint8_t { Stays, Up, Down };
 
-  static float MatchFor(Vec2 screen);  // of a scaler: 1 where the height is what there is least of
-  static bool IsTaken(Vec2 pixel);     // whether something is seen there now
+  static float MatchFor(Vec2 screen);        // of a scaler: 1 where the height is what there is least of
+  static bool IsTaken(Vec2 pixel);           // whether something is seen there now
   bool HasRoom() const { return _hasRoom; }  // of one that fades: whether nothing lay there in the last frame
 
   void SetRank(Rank rank) { _rank = rank; }
@@ -47,8 +47,8 @@ class HudPlace : public Component {
   float _gap = 12, _most = 300;  // how far away it goes, below 0 for a soft edge; and how far it moves, on the screen
   bool _fades = false;           // while one before it covers it
   bool _hasRoom = true;
-  float _overWindows = 0;        // where it goes while any is open, in halves of the screen's height
-  Ref<UiRect> _filled;           // what of it can be seen at all, as the rows of a list
+  float _overWindows = 0;  // where it goes while any is open, in halves of the screen's height
+  Ref<UiRect> _filled;     // what of it can be seen at all, as the rows of a list
 
   Ref<UiScaler> _scaler;
   Vec2 _usual;
