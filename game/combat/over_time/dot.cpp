@@ -21,13 +21,14 @@ bool ADot::TryStart(float imposeDamage, float damagePerSecond, float duration) {
   if (!start.CanStart) return false;
 
   ImposeDamage = imposeDamage;
-  if (duration > 0) DamagePerSecond = std::max(DamagePerSecond, damagePerSecond);  // else it only filled the pool
-  if (IsActive()) {  // the rhythm of the ticks goes on unbroken
+  const bool lasts = duration > 0;  // else it has only filled the pool, and leaves alone what runs
+  if (lasts) DamagePerSecond = std::max(DamagePerSecond, damagePerSecond);
+  if (!IsActive()) {
+    Begin(duration);
+  } else if (lasts) {  // the rhythm of the ticks goes on unbroken
     _timer->Duration = start.TargetDuration;
     _timer->ElapsedDuration = 0;
     Updated.Raise({start.TargetDuration});
-  } else {
-    Begin(duration);
   }
   DamageTick.Raise({this, ImposeDamage, TickDamageType::Impose});
   return true;

@@ -79,6 +79,13 @@ TEST_F(OverTime, ASecondStartDoesWhatTheRuleSays) {
     Finish(fire.WaitForDeactivation());
     EXPECT_EQ(fire.Text, expected);
   }
+
+  Fire fire(MaxDuration);
+  fire.TryStart(5, 10, 3);
+  Step(1.5);
+  fire.TryStart(4, 14, 0);
+  Finish(fire.WaitForDeactivation());
+  EXPECT_EQ(fire.Text, "start 3 !5 10 !4 10 10 end") << "a blow that burns for the moment puts no fire out";
 }
 
 TEST_F(OverTime, ImmunitiesAndListenersRefuseAStart) {
