@@ -18,7 +18,7 @@ void WalkThroughCrypt(benchmark::State& state) {
   double worst = 0, worstOfLoads = 0, sum = 0;
   int frames = 0, above16 = 0, sinceLoad = FramesToSettle;
   for (auto _ : state)
-    for (const auto walk = Begin("go-to {dungeon.block End} 200"); !walk.Done(); ++frames) {
+    for (const auto walk = Begin("dungeon.play"); !walk.Done(); ++frames) {
       const double before = OwnMilliseconds();
       FrameLoop::Step();
       Workers::Finish();
