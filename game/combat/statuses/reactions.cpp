@@ -68,7 +68,8 @@ Task<> Erupt(Outburst kind, Ref<SceneObject> body, Ref<ADot> element, Reactions:
 
 std::optional<Reactions::UsedUp> Reactions::UseUp(ADot& first, ADot& second) {
   if (!first.IsActive() || !second.IsActive()) return std::nullopt;
-  const UsedUp used{std::max(0.f, first.RemainingDuration() + second.RemainingDuration()), first.DamagePerSecond,
+  const float strength = first.Duration() > 0 ? first.DamagePerSecond : first.ImposeDamage;
+  const UsedUp used{std::max(0.f, first.RemainingDuration() + second.RemainingDuration()), strength,
                     DamageOrigin::CauseOf({&first, &second})};
   first.Stop();
   second.Stop();

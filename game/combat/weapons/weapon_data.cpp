@@ -140,6 +140,9 @@ std::vector<DamagePair> WeaponData::ModifyDamage(Ref<IInventoryItem> item, bool 
     for (const auto& change : modifications.Of<DamageModification>())
       if (pair.Type.Is(change.DamageType)) value = change.Modification.Modify(value, float(pair.Value));
     pair.Value = RoundToInt(value);
+    if (withAdditions)
+      for (const auto& gain : modifications.Of<DamageGainModification>())
+        if (gain.DamagePair.Type == pair.Type) pair.Value += gain.DamagePair.Value;
 
     if (auto same = std::ranges::find(additions, pair.Type, &DamagePair::Type); same != additions.end()) {
       pair = Sum(pair, *same);

@@ -3,7 +3,9 @@
 #include "game/core/random_picks.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
+#include "game/items/definitions/stackable_item.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
+#include "game/items/inventory/item_source.hpp"
 #include "game/items/reward.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -54,7 +56,11 @@ static void CompleteQuest(const MerchantOrder& order) {
   MarkCompleted(quest);
 }
 
-bool OrderDeals::IsBought(const IInventoryItem& item) { return item.HasTag(InventoryItemTags::MerchantGuid); }
+bool OrderDeals::IsBought(const IInventoryItem& item) {
+  const bool isOfShopChest =  // a stack may be from anywhere
+      !item.Data<StackableItem>() && ItemSource::KindOf(item.StringTags()) == ItemSource::ShopChest;
+  return isOfShopChest || item.HasTag(InventoryItemTags::MerchantGuid);
+}
 
 bool OrderDeals::Deliver(const MerchantOrder& order, IInventoryItem& item) {
   const auto selected = item.SelectedCount();

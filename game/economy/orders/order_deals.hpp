@@ -7,7 +7,7 @@ class MerchantOrder;
 namespace OrderDeals {
 void Accept(const MerchantOrder& order);  // its thing lies somewhere in the world from then on
 
-// Nobody pays for what comes from a stall, or the boards would turn gold into more gold.
+// Nobody pays for what comes from a stall or a chest of the shop, or the boards would turn gold into more gold.
 bool IsBought(const IInventoryItem& item);
 
 // Takes the item, of a stack as many as are selected, and pays for it. False, and nothing happens, if it is no longer

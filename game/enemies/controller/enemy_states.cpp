@@ -103,7 +103,7 @@ StateBase* EnemyController::State_Chase::Update() {
 }
 
 StateBase* EnemyController::State_Chase::Run(Name gait, float fade) {
-  _isHeldUp = IsAtEndOfWay() || IsRunningInVain();
+  _isHeldUp = Owner()->MovementDeactivator.IsActive() || IsAtEndOfWay() || IsRunningInVain();
   return _isHeldUp ? StandBy() : Stay(gait, fade);
 }
 

@@ -15,6 +15,7 @@ struct DamagePairModification : BaseModification {
   ::DamagePair DamagePair;
 };
 struct AdditionalDamageModification : DamagePairModification {};
+struct DamageGainModification : DamagePairModification {};  // more of a weapon's own damage, no longer
 struct AdditionalArmourModification : DamagePairModification {};
 struct SelfDamageModification : DamagePairModification {};  // dealt to the wearer
 

@@ -76,7 +76,7 @@ std::vector<LocString> LevelUpArmourModifier::GetLocalizedStatsInternal(IInvento
 void Mod_LevelUp_AddDamage::CollectModificationsInternal(IInventoryItem& item, Modifier&,
                                                          ModificationList& modifications) const {
   for (auto& pair : BaseDamageOf(item))
-    modifications.Add<AdditionalDamageModification>().DamagePair = DamageGain(pair, LevelsGained(item));
+    modifications.Add<DamageGainModification>().DamagePair = DamageGain(pair, LevelsGained(item));
 }
 
 std::vector<LevelUpModifierStat> Mod_LevelUp_AddDamage::GetLevelUpModifierStats(IInventoryItem& item,

@@ -93,7 +93,8 @@ Task<> CursedStrawPile::IgniteDelayed(Ref<Burnable> bundle) {
 
 void CursedStrawPile::TryCompleteQuest() {
   if (TryReopenCollecting()) return;
-  const bool isBurntDown = std::ranges::none_of(_burnables, [](auto bundle) { return bool(bundle); });
+  const bool isBurntDown =  // the last may go in this very frame
+      std::ranges::all_of(_burnables, [](auto bundle) { return !bundle || bundle->Dying(); });
   if (!isBurntDown) return;
   SetCanInteract(false);
   MarkCompleted(Curse().FixTheFieldsIssue);

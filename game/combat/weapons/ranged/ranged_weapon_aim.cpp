@@ -49,8 +49,9 @@ std::optional<Vec3> RangedWeapon::AimedByHand(const SceneObject& owner) {
   const auto hero = owner.Find<Player>();
   if (!hero || hero->TargetFinder().CurrentTarget()) return std::nullopt;
   const auto point = hero->Input().PointedAt();
-  const Vec3 way = point ? Normalized(*point - owner.Tf().Position()) : owner.Tf().Forward();
-  return LineOfFire::ChestOf(owner) + way * FarAhead;
+  const Vec3 ahead = owner.Tf().Forward(), way = point ? Normalized(*point - owner.Tf().Position()) : ahead;
+  const bool isAhead = Dot(Normalized(Flat(way)), ahead) > 0.7f;  // not on a wall that hides him from the camera
+  return LineOfFire::ChestOf(owner) + (isAhead ? way : ahead) * FarAhead;
 }
 
 Vec3 RangedWeapon::GetDirection(SceneObject& owner, const Transform& spawnPoint, Ref<Transform> target,

@@ -3,7 +3,7 @@
 #include "engine/core/time.hpp"
 
 namespace {
-constexpr double PauseSeconds = 0.5, FirstWait = 1.5, LongestWait = 6;
+constexpr double PauseSeconds = 0.5, FirstWait = 1.5, LongestWait = 3;
 constexpr float PatienceSeconds = 1.2f, GetsOnBy = 0.2f, StridesInVain = 1, AnotherPlace = 1;
 }  // namespace
 

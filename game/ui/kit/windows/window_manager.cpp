@@ -10,6 +10,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "game/ui/kit/overlays/busy_overlay.hpp"
+#include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
@@ -104,10 +105,11 @@ void WindowManager::Leave(WindowBase& window) {
 }
 
 Task<Ref<WindowBase>> WindowManager::CreateAsync(Request request) {
-  const auto asking = UiEvents::PressNow();
+  // What comes over another window may ask or cost something, and has to be read first.
+  const auto asking = ActiveWindows.IsEmpty() ? UiEvents::PressNow() : std::nullopt;
   const Ref<WindowBase> window = co_await MakeAsync(request);
   UiEvents* events = UiEvents::Current();
-  if (asking && events && window) events->Expect(*window->Find<UiCanvas>(), *asking);
+  if (asking && events && window && !window.As<IAsksPlayer>()) events->Expect(*window->Find<UiCanvas>(), *asking);
   co_return window;
 }
 
