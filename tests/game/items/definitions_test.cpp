@@ -186,6 +186,20 @@ TEST_F(ItemDefinitions, ArmourShowsItsModifiersAndWhatLevelsAdd) {
   EXPECT_EQ(elements, std::vector(2, DamageType::Burn));
 }
 
+TEST_F(ItemDefinitions, EnhancingAddsToAllThatAWeaponDealsAndMakesNothingLast) {
+  const auto data = Define<WeaponData>("Ember", R"({"baseDamage": [{"type": "Slash", "value": 10},
+      {"type": "Burn", "value": 4, "duration": 3}]})");
+  const auto plain = Own(data), enhanced = Own(data);
+  enhanced->ExperienceLevel()->Experience = enhanced->ExperienceLevel()->CalculateExperience(6);
+  data->AddOrUpdateLevelUpModifiers(*enhanced);
+  const auto before = data->CalculateModifiedDamage(plain), after = data->CalculateModifiedDamage(enhanced);
+  ASSERT_TRUE(before.size() == 2 && after.size() == 2);
+  for (size_t i = 0; i < 2; ++i) {
+    EXPECT_GT(after[i].Value, before[i].Value) << i;
+    EXPECT_EQ(after[i].Duration, before[i].Duration) << i;
+  }
+}
+
 TEST_F(ItemDefinitions, AFlaskHealsByItsModifiersAndItsLevel) {
   const auto data = Define<HealPotionData>("Flask");
   const auto item = Own(data);
