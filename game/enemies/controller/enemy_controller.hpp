@@ -59,7 +59,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   void Notice();               // a calm one that has a target cries out and is alert
   virtual void GetAbout();     // the ground carries it, and it steers along its path; others fly, drift or stay
 
-  void SqueezeThrough();       // where the way to its target is too narrow for it
+  void SqueezeThrough();  // where the way to its target is too narrow for it
 
   virtual void Steer(Vec3 direction);  // by the animator's "x"
   virtual Vec3 StepOfClip() const;     // that has moved it in this frame; none if code moves it

@@ -122,8 +122,8 @@ class EnemyController::State_Chase : public BattleState {
   void Refrain() override { Stay(_isHeldUp ? Stance() : _animation, _crossFade); }
 
  protected:
-  virtual StateBase* Engage();           // the state to go on in, or none; State_Battle below the chase range
-  virtual StateBase* StandBy();          // what it does while it can't get on
+  virtual StateBase* Engage();   // the state to go on in, or none; State_Battle below the chase range
+  virtual StateBase* StandBy();  // what it does while it can't get on
   virtual Name Stance() const { return "Idle"; }
   StateBase* Run(Name gait, float fade);  // on its way, if that leads anywhere
   Name _animation;

@@ -22,7 +22,7 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
   static const Table<std::string, Ref<GenericMapIndicatorPoint>>& Instances();  // the enabled ones, by name
   static Ref<GenericMapIndicatorPoint> Get(const std::string& name);            // none if there is none
   static bool IsIn(const Scene& scene, std::string_view name);  // among the roots, whether it is enabled or not
-  static inline Event<> InstancesChanged;  // once in the next frame, however many came and went
+  static inline Event<> InstancesChanged;                       // once in the next frame, however many came and went
 
   // These count only for a pin that is "visibleOnlyWhenActivatorEnabled".
   ActivationStack Activator, Deactivator;

@@ -71,8 +71,8 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
 TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
   const auto fallen = WaitingLoot::Grant(*Item("Item-Hide"));
   fallen->Place = Vec3{500, 0, 0};
-  ChestDrop::Run({.AdditionalItems = {Make<ItemDataAsInventoryItem>(Item("Item-Feather"))},
-                  .InScene = &Scenes::Active()})
+  ChestDrop::Run(
+      {.AdditionalItems = {Make<ItemDataAsInventoryItem>(Item("Item-Feather"))}, .InScene = &Scenes::Active()})
       .Detach();
   EXPECT_EQ(Lying(), Texts{"Item-Feather"});
   EXPECT_FALSE(fallen->Holder);
