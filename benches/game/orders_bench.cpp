@@ -41,7 +41,7 @@ void MerchantsBoardOpens(benchmark::State& state) {
   for (auto _ : state) {
     const auto window = WindowManager::CreateWindowAsync(WindowOf<Window_ShopOrders>);
     while (!window.Done()) opening.Step();
-    window.Result()->Initialize(board, nullptr);
+    window.Result()->Initialize(board);
     window.Result()->Open();
     for (int frames = 0; frames < 60; ++frames) opening.Step();
     window.Result()->Close();

@@ -48,7 +48,7 @@ Task<> MerchantInteractable::OpenShopSelling(Ref<PlayerInteractor> interactor) {
 Task<> MerchantInteractable::OpenShopOrders(Ref<PlayerInteractor> interactor) {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_ShopOrders>);
   if (!Serves(interactor, *window)) co_return;
-  window->Initialize(_dataOrders, _data);
+  window->Initialize(_dataOrders);
   co_await Attend(window);
 }
 

@@ -103,7 +103,11 @@ std::optional<Vec3> PlayerInput::PointedAt() const {
   return IsMouseControl() ? std::optional(MouseWorldPosition) : std::nullopt;
 }
 Ref<Collider> PlayerInput::AimedBody() const {
-  return IsMouseControl() ? MouseTarget : _player->TargetFinder().CurrentTargetCollider();
+  if (!IsMouseControl()) return _player->TargetFinder().CurrentTargetCollider();
+  const std::optional<Ray> ray = MouseRay::Current();
+  if (!ray) return nullptr;
+  const auto seen = MouseRay::PerformRaycast(*ray, _layers);
+  return BodyOn(*ray, seen ? Distance(ray->Origin, seen->Point) : Infinity);
 }
 bool PlayerInput::IsHeavyHeld() const { return _inputActions && _inputActions->Gameplay.HeavyAttack.IsPressed(); }
 bool PlayerInput::IsGameplayEnabled() const { return _inputActions && _inputActions->Gameplay.Map.AnyEnabled(); }
@@ -184,7 +188,6 @@ void PlayerInput::FindMousePoint() {
 
   const auto seen = MouseRay::PerformRaycast(*ray, _layers);
   MouseWorldPosition = seen ? seen->Point : CharacterPlaneMousePosition;
-  MouseTarget = BodyOn(*ray, seen ? Distance(ray->Origin, seen->Point) : Infinity);
   DirectionToMouse = Flat(MouseWorldPosition - hero);
   MousePlanePosition = hero + DirectionToMouse;
 }

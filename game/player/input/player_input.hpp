@@ -24,7 +24,6 @@ class PlayerInput : public Component {
 
   // Where the mouse points. They keep their last values while it doesn't aim.
   Vec3 MouseWorldPosition;              // on what is seen under it
-  Ref<Collider> MouseTarget;            // who or what can be hurt there
   Vec3 MousePlanePosition;              // that point at the hero's height
   Vec3 DirectionToMouse;                // from the hero to there, as long as the way is
   Vec3 CharacterPlaneMousePosition;     // where its ray passes the hero's height

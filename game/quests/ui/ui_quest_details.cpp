@@ -81,7 +81,7 @@ Task<> UIQuestDetails::ShowOrder(Ptr<QuestData> quest) {
   const auto orders = co_await board->GatherOrders();
   const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
   if (!Alive() || version != _presentVersion || order == orders.end()) co_return;
-  Clone(*_orderTemplate, Place::Under(*_content)).Initialize(*order, nullptr);
+  Clone(*_orderTemplate, Place::Under(*_content)).Initialize(*order, false);
 }
 
 Task<> UIQuestDetails::ShowRewards(Ptr<QuestData> quest) {

@@ -6,6 +6,7 @@
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/definitions/stackable_item.hpp"
 #include "game/items/inventory/errand_mark.hpp"
+#include "game/items/inventory/item_source.hpp"
 #include "game/quests/mark_quests.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/services/time/date_time_provider.hpp"
@@ -172,8 +173,10 @@ TEST_F(MerchantOrders, TakeNothingThatWasBoughtAnywhere) {
   const auto order = Make<MerchantOrder>(*Board, 0);
   const auto bought = Own(Item("Item-Xiphos"));
   bought->SetTag(InventoryItemTags::MerchantGuid, Load<MerchantData>("Merchant-Phlion")->Guid().ToString());
-  EXPECT_FALSE(OrderDeals::Deliver(*order, *bought));
-  EXPECT_EQ(Bag().Equipment.Count(), 1);
+  const auto ofChest = Own(Item("Item-Xiphos"));
+  ofChest->SetTag(InventoryItemTags::Source, std::string(ItemSource::ShopChest));
+  for (auto& piece : {bought, ofChest}) EXPECT_FALSE(OrderDeals::Deliver(*order, *piece));
+  EXPECT_TRUE(OrderDeals::Deliver(*order, *Own(Item("Item-Xiphos"))));
 }
 
 // What is left of an errand is the hero's own once he has fulfilled it.

@@ -109,8 +109,8 @@ Ref<Collider> RangedWeapon::PointBlankTarget() const {
     return body && Length(Flat(body->WorldBounds().Center() - _spawnPoint->Position())) < PointBlankRange &&
            !IsWallBetween(_character->Tf(), BodyOf(*body));
   };
-  if (auto hero = _character->Find<Player>(); hero && isNear(hero->Input().AimedBody()))
-    return hero->Input().AimedBody();
+  if (auto hero = _character->Find<Player>())
+    if (auto aimed = hero->Input().AimedBody(); isNear(aimed)) return aimed;
   auto target = IsAlly() ? TargetOf(_character->FindBelow<TargetFinder>()) : nullptr;
   auto body = target ? FindHittableCollider(*target) : nullptr;
   return isNear(body) ? body : nullptr;

@@ -6,7 +6,6 @@
 #include "engine/ui/widgets/ui_scroll.hpp"
 #include "game/core/stable_sort.hpp"
 #include "game/core/transform_extensions.hpp"
-#include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/items/definitions/stackable_item.hpp"
@@ -52,9 +51,8 @@ void Window_ShopOrders::OnCreated() {
   });
 }
 
-void Window_ShopOrders::Initialize(Ptr<MerchantDataOrders> dataOrders, Ptr<MerchantData> merchantData) {
+void Window_ShopOrders::Initialize(Ptr<MerchantDataOrders> dataOrders) {
   _dataOrders = std::move(dataOrders);
-  _merchantData = std::move(merchantData);
   _dataOrders->GatherOrders().Detach();  // which begins the day that the timer counts down
   _updatesTimer->Initialize(_dataOrders, "Refresh-n/m");
 }
@@ -90,7 +88,7 @@ void Window_ShopOrders::SpawnRow(Ptr<MerchantOrder> order) {
   const auto column = _content[_presenters.size() % _content.size()];
   Row& row = Clone(*_presenterTemplate, Place::Under(*column));
   row.Object().Name = "order-" + order->OrderGuid;
-  row.Initialize(std::move(order), _merchantData);
+  row.Initialize(std::move(order), true);
   row.Clicked.Add(this, &Window_ShopOrders::PickFor);
   row.CompletedClicked.Add(this, [this](Row& served) {
     Scheduler::Schedule(this, &Window_ShopOrders::UpdatePresentersAfterSellingItem);

@@ -6,7 +6,6 @@
 
 class IInventoryItem;
 class ItemChoiceOverlay;
-class MerchantData;
 class MerchantDataOrders;
 class UIInventoryItemAdapter;
 class UIUpdatesTimer;
@@ -16,7 +15,7 @@ class Window_ShopOrders_OrderPresenter;
 class Window_ShopOrders : public KorvaneWindow {
  public:
   using Row = Window_ShopOrders_OrderPresenter;
-  void Initialize(Ptr<MerchantDataOrders> dataOrders, Ptr<MerchantData> merchantData);  // before it is opened
+  void Initialize(Ptr<MerchantDataOrders> dataOrders);  // before it is opened
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -42,7 +41,6 @@ class Window_ShopOrders : public KorvaneWindow {
   Ref<SceneObject> _loading;
 
   Ptr<MerchantDataOrders> _dataOrders;
-  Ptr<MerchantData> _merchantData;
   std::vector<Ref<Row>> _presenters;
   Ref<Row> _selectedPresenter;  // for which an item is picked
   CancelSource _spawning;

@@ -11,7 +11,6 @@
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/core/transform_extensions.hpp"
-#include "game/economy/merchants/merchant_data.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/economy/orders/merchant_order.hpp"
 #include "game/economy/orders/order_deals.hpp"
@@ -53,7 +52,7 @@ void Window_ShopOrders_OrderPresenter::Describe(Fields& f) {
   f("complete", _complete, Fill::Required);
   f("hint", _hint, Fill::Required);
   f("validationError", _validationError, Fill::Required);
-  f("sameMerchantErrorHint", _sameMerchantErrorHint, Fill::Required);
+  f("boughtHint", _boughtHint, Fill::Required);
   f("closedOverlay", _closedOverlay, Fill::Required);
   f("accept", _accept, Fill::Required);
   f("showOnMap", _showOnMap, Fill::Required);
@@ -71,9 +70,9 @@ void Window_ShopOrders_OrderPresenter::OnCreated() {
   _showOnMap->Clicked.Add(this, &Row::ShowOnMap);
 }
 
-void Window_ShopOrders_OrderPresenter::Initialize(Ptr<MerchantOrder> order, Ptr<MerchantData> merchant) {
+void Window_ShopOrders_OrderPresenter::Initialize(Ptr<MerchantOrder> order, bool isAtBoard) {
   _order = std::move(order);
-  _merchant = std::move(merchant);
+  _isAtBoard = isAtBoard;
   _completedWatch.reset();
   if (_order->Cache)
     _completedWatch = _order->Cache->Completed.ValueChanged.Subscribe(this, [this](const auto&) { ShowWhetherOpen(); });
@@ -161,9 +160,9 @@ void Window_ShopOrders_OrderPresenter::SetItem(Ptr<IInventoryItem> item) {
   _picked = std::move(item);
   const bool isRefused = _picked && OrderDeals::IsBought(*_picked), isValid = _picked && !isRefused;
   _complete->Object().SetActive(isValid);
-  _hint->SetActive(!_picked && _merchant && !_order->IsCompleted());
+  _hint->SetActive(!_picked && _isAtBoard && !_order->IsCompleted());
   _validationError->SetActive(isRefused);
-  _sameMerchantErrorHint->SetActive(isRefused);
+  _boughtHint->SetActive(isRefused);
   ShowPicked();
   ShowProgress();
 }

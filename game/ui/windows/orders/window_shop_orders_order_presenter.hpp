@@ -6,7 +6,6 @@
 #include "game/ui/kit/widgets/ui_alert.hpp"
 
 class IInventoryItem;
-class MerchantData;
 class MerchantOrder;
 class PricePresenter;
 class Tooltip;
@@ -26,7 +25,7 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
   Event<Row&> CompletedClicked;  // one was given
   Event<Row&> Rerolled;
 
-  void Initialize(Ptr<MerchantOrder> order, Ptr<MerchantData> merchant);  // none in the log, where nothing is given
+  void Initialize(Ptr<MerchantOrder> order, bool isAtBoard);  // in the log nothing is given
   const MerchantOrder& Order() const { return *_order; }
   SceneObject& NextControl() const;  // that the player will want to use
 
@@ -63,14 +62,14 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
   Ref<UiImage> _itemImage;
   Ref<UiGraphic> _styleColorGradient;
   Ref<Transform> _rarityStars, _entriesHolder;
-  Ref<SceneObject> _rarityStarsEmpty, _rarityStarsPlus, _lineDelimiter, _hint, _validationError, _sameMerchantErrorHint,
+  Ref<SceneObject> _rarityStarsEmpty, _rarityStarsPlus, _lineDelimiter, _hint, _validationError, _boughtHint,
       _closedOverlay, _acceptContent, _acceptedContent;
   Ref<UIShopOrderRerollButton> _reroll;
   Ref<UiGroup> _openGroup;  // all that is out of reach below the overlay, also for a gamepad
   int _minHeight = 365, _entryHeight = 50, _lineDelimiterHeight = 20, _extraHeight = 100;
 
   Ptr<MerchantOrder> _order;
-  Ptr<MerchantData> _merchant;
+  bool _isAtBoard = false;
   Ptr<IInventoryItem> _picked;
   int _availableItemsCount = 0;
   Subscription _completedWatch;
