@@ -39,8 +39,6 @@ float ItemModifierBase::Rolled(const Modifier& from, std::string_view key) {
   return value ? value->Value() : 0;
 }
 
-float ItemModifierBase::RolledGain(const Modifier& from, std::string_view key) { return Rolled(from, key) - 1; }
-
 void ItemModifierBase::AddLine(std::vector<LocString>& lines, std::string_view stateName, float value,
                                Formatting formatting, GodStatIf statPositivity) {
   if (value != 0) lines.push_back(PositiveNegativeStat(stateName, value, statPositivity, formatting));
