@@ -120,7 +120,8 @@ bool CloudLedger::WriteRecoverySnapshot(std::string_view kind, std::string_view 
     for (auto& entry : std::filesystem::directory_iterator(_device.DataFolder))
       if (entry.path().filename().string().starts_with(prefix) && entry.path().extension() == ".json")
         all.push_back(entry.path());
-    std::ranges::sort(all, std::greater());
+    // All others are older, also those from a day when the clock was ahead.
+    std::ranges::sort(all, std::greater(), [&](auto& file) { return std::pair(file <= fileOf(time), file); });
     for (auto& old : all | std::views::drop(KeptRecoverySnapshots)) Files::Remove(old);
   });
   return isWritten;

@@ -312,6 +312,19 @@ TEST_F(CloudSaves, OnlyTheFiveNewestSnapshotsStay) {
   EXPECT_EQ(DeedsOf(*HeroOf(kept.front())), Deeds{"2"});
 }
 
+TEST_F(CloudSaves, SnapshotsFromADayWhenTheClockWasAheadGoFirst) {
+  for (int day = 1; day <= 5; ++day)
+    Files::WriteAtomically(Phone.Folder / fmt::format("{}.pre-cloud.2031010{}-000000000.json", HeroSlot, day),
+                           SaveText("ahead", day));
+  for (int hours = 1; hours <= 2; ++hours) {
+    PutInCloud(SaveText(std::to_string(hours), hours));
+    Phone.Launch();
+  }
+  std::vector<Deeds> kept;
+  for (auto& text : Phone.Snapshots("pre-cloud")) kept.push_back(DeedsOf(*HeroOf(text)));
+  EXPECT_EQ(kept, (std::vector<Deeds>{{}, {"1"}, {"ahead"}, {"ahead"}, {"ahead"}}));
+}
+
 TEST(CloudSaveStatus, ShowsTheWorstOfTheSlots) {
   const DateTime nine(2026, 3, 1, 9), ten(2026, 3, 1, 10);
   auto of = [](std::vector<CloudSaveStatus> slots) { return CloudSaveStatus::Of(true, false, slots); };

@@ -198,7 +198,10 @@ struct Owner : Entity {
   }
 
   Task<> Play() {
-    co_await AnsweredWithin(Uses.Cloud().TakeNews(), 5, Clock::Unscaled);
+    const Ref<StorageFacade> slots = Slots().StorageFacade;
+    const Task<> looks = WhenAll({WithoutResult(slots->SharedStorage.CloudAutoSaver->TakeNews()),
+                                  WithoutResult(slots->CharacterStorage[0].CloudAutoSaver->TakeNews())});
+    co_await AnsweredWithin(looks, 5, Clock::Unscaled);
     Uses.Cloud().SetInPlay(true);
     IsInPlay = true;
   }
