@@ -10,6 +10,7 @@
 #include "engine/ui/hit_test.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 REGISTER_TYPE(UiEvents);
@@ -132,8 +133,11 @@ void UiEvents::Handle(std::span<const PointerState> pointers) {
 namespace {
 Ref<UiSelectable> ControlAt(const SceneObject* hit) { return hit ? hit->FindAbove<UiSelectable>() : nullptr; }
 
-// What has just come has brought pointers and focus along: they needn't be looked for once more.
+// What has just come has brought pointers and focus along: they needn't be looked for once more. What he scrolls to he
+// has led there.
 double ArrivalAt(const UiSelectable* control) {
+  const UiScroll* list = control ? control->FindAbove<UiScroll>().Get() : nullptr;
+  if (list && list->IsLed()) return 0;
   const double seen = control ? control->SeenSince() : 0;
   return UiEvents::HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
 }

@@ -94,8 +94,14 @@ Vec2 UiScroll::WayBack() const {
   return back;
 }
 
+bool UiScroll::IsLed() const {
+  constexpr double AMoment = 0.2;
+  return Time::Now(Clock::Unscaled) - _ledAt < AMoment;
+}
+
 void UiScroll::ScrollBy(Vec2 way) {
   Stop();
+  if (way != Vec2{}) _ledAt = Time::Now(Clock::Unscaled);
   MoveContent({Horizontal ? -way.X : 0, Vertical ? -way.Y : 0});
   MoveContent(WayBack());
 }
@@ -137,6 +143,7 @@ void UiScroll::OnDrag(PointerEvent& event) {
   Vec2 way = *at - _grip;
   if (!Horizontal) way.X = 0;
   if (!Vertical) way.Y = 0;
+  _ledAt = Time::Now(Clock::Unscaled);
   _content->SetAnchoredPosition(_start + way);
   const Vec2 back = WayBack(), view = Viewport().Size();
   MoveContent(back - Vec2{Stretched(back.X, view.X), Stretched(back.Y, view.Y)});
@@ -181,6 +188,7 @@ void UiScroll::OnLateFrame() {
 void UiScroll::Glide(float seconds) {
   const Vec2 back = WayBack();
   _isAtRest = back == Vec2{} && _velocity == Vec2{};
+  if (_velocity != Vec2{}) _ledAt = Time::Now(Clock::Unscaled);
   for (Axis axis : {Axis::X, Axis::Y}) {
     float& speed = On(axis, _velocity);
     const float beyond = On(axis, back);

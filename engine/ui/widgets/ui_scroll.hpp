@@ -36,6 +36,7 @@ class UiScroll : public Component,
   Vec2 Velocity() const { return _velocity; }  // of the content, in units a second
   void SetVelocity(Vec2 velocity);
   void Stop() { _velocity = {}; }
+  bool IsLed() const;  // the player moves it, or did so a moment ago
 
   Event<Vec2> Moved;  // once a frame, with the new position
 
@@ -64,4 +65,5 @@ class UiScroll : public Component,
   Vec2 _grip, _start, _last;  // of a drag: where the finger and the content were, and the content in the last frame
   Places _told;
   bool _isDragged = false, _isAtRest = false;
+  double _ledAt = -Infinity;
 };

@@ -442,6 +442,49 @@ TEST_F(ScrollTest, TheStickTakesTheFocusAlongAListUnlessThereIsATextToRead) {
   EXPECT_EQ(StickScrolling::Meant(events), &scroll);
 }
 
+// He has led it there, as a mouse that he moves leads to a button. What code scrolls there has slipped under his press.
+TEST_F(ScrollTest, WhatHeHasScrolledToTakesPressesAtOnce) {
+  UiEvents::SecondsToSee = 0.6;
+  int pressed = 0;
+  for (float y = 350; y >= 0; y -= 50) {
+    auto& row = Make<>("Row", content, {0, y}, {200, 50}).Object().Add<UiButton>();
+    row.Clicked.Add(&row, [&] { ++pressed; });
+  }
+  auto click = [&](int pointer) {
+    Press({50, 50}, false, pointer);  // pointers are followed in each frame
+    Press({50, 50}, true, pointer);
+    Press({50, 50}, false, pointer);
+  };
+  const std::function<void()> byWheel = [&] {
+    PointerState wheel{.Id = UiEvents::Mouse, .Position = {50, 50}, .Scroll = {0, -3}};
+    events.Handle({&wheel, 1});
+    click(UiEvents::Mouse);
+  };
+  const std::function<void()> byFinger = [&] {
+    for (float y = 50; y <= 120; y += 10) Press({50, y}, true, 0);
+    Press({50, 120}, false, 0);
+    click(0);
+  };
+  const std::function<void()> byStick = [&] {
+    StickScrolling::Scroll(events, {0, -1}, 0.2f);
+    events.Submit();
+  };
+  const std::function<void()> byCode = [&] {
+    scroll.SetPosition(Axis::Y, 0);
+    click(UiEvents::Mouse);
+  };
+  for (auto& [scrolls, takesPress] :
+       {std::pair(byWheel, true), std::pair(byFinger, true), std::pair(byStick, true), std::pair(byCode, false)}) {
+    scroll.SetPosition(Axis::Y, 1);
+    events.Select(&content.Children()[0]->Object());
+    Press({50, 50}, false);
+    FrameLoop::Step(1);
+    pressed = 0;
+    scrolls();
+    EXPECT_EQ(pressed, takesPress);
+  }
+}
+
 TEST_F(ScrollTest, ADragOfTheListTakesThePressFromItsButtons) {
   auto& button = Make<>("Button", content, {0, 300}, {200, 100}).Object().Add<UiButton>();
   int clicks = 0;
