@@ -32,7 +32,6 @@ class InputDevice : public Entity {
   Vec2 Value(ControlId control) const;
   bool IsPressed(ControlId control) const;
   bool PressedThisUpdate(ControlId control) const;  // also if it was let go again
-  bool ReleasedThisUpdate(ControlId control) const;
 
   const std::vector<Finger>& Fingers() const { return _fingers; }  // on the screen now, in the order of their touch
 
@@ -41,7 +40,7 @@ class InputDevice : public Entity {
   struct State {
     Vec2 Value;
     bool Pressed = false;
-    uint64_t PressedIn = 0, ReleasedIn = 0;
+    uint64_t PressedIn = 0;
   };
   State _states[ControlCount];
   std::vector<Finger> _fingers;

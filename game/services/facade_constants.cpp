@@ -18,8 +18,6 @@ const Setting<std::string> DiscordBugReportUrl{"url-bug-channel", "https://commu
                                                "where players report bugs"};
 const Setting<std::string> DiscordInviteUrl{"url-community", "https://community.example/qor", "where players meet"};
 const Setting<std::string> WebsiteUrl{"url-website", "https://qor.example", "the makers' home page"};
-const Setting<std::string> PrivacyPolicyUrl{"url-privacy", "https://qor.example/privacy", "the privacy policy"};
-const Setting<std::string> TermsOfUseUrl{"url-terms", "https://qor.example/terms", "the terms of use"};
 }  // namespace
 
 std::string Facade::Constants::AppVersion::AppVersionWithPlatform() {
@@ -37,5 +35,3 @@ std::string Facade::Constants::Urls::StoreGamePage_Vantrell() { return Host->Set
 std::string Facade::Constants::Urls::DiscordBugReport() { return Host->Settings[DiscordBugReportUrl]; }
 std::string Facade::Constants::Urls::DiscordInvite() { return Host->Settings[DiscordInviteUrl]; }
 std::string Facade::Constants::Urls::Website() { return Host->Settings[WebsiteUrl]; }
-std::string Facade::Constants::Urls::PrivacyPolicy() { return Host->Settings[PrivacyPolicyUrl]; }
-std::string Facade::Constants::Urls::TermsOfUse() { return Host->Settings[TermsOfUseUrl]; }

@@ -20,8 +20,6 @@ struct Facade::Constants {
     static std::string DiscordBugReport();
     static std::string DiscordInvite();
     static std::string Website();
-    static std::string PrivacyPolicy();
-    static std::string TermsOfUse();
   };
 
   struct AndroidToIsaMaps {

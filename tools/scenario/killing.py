@@ -45,6 +45,7 @@ class Killing:
             killed_in = self._play_until(run, second, changes)
         finally:
             run.end(orderly=False)
+            run.forget_unanswered()
         if not killed_in:
             return None
         try:
