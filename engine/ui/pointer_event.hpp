@@ -21,6 +21,8 @@ struct PointerEvent {
   Ref<SceneObject> Over, Pressed, Dragged;
   bool ClickEligible = false;  // a handler may take it back: then the release is no click
   bool UsesThreshold = true;   // a handler of the potential drag may switch it off: then the drag begins at once
+
+  float DragThreshold() const;  // pixels that it may move and still be a click
 };
 
 // Press, drag and release go to the nearest object that has a component for them, from the one that was hit upwards. On

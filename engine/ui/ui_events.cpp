@@ -1,48 +1,16 @@
 #include "engine/ui/ui_events.hpp"
 
-#include "engine/camera/camera.hpp"
 #include "engine/camera/screen.hpp"
 #include "engine/camera/screen_density.hpp"
-#include "engine/core/frame_loop.hpp"
 #include "engine/data/types.hpp"
-#include "engine/input/input.hpp"
 #include "engine/input/input_feel.hpp"
 #include "engine/ui/hit_test.hpp"
-#include "engine/ui/ui_canvas.hpp"
-#include "engine/ui/ui_group.hpp"
-#include "engine/ui/widgets/ui_scroll.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 REGISTER_TYPE(UiEvents);
 
 namespace {
 std::vector<UiEvents*> enabled;
-
-bool IsSubmitKeyUsed() {
-  return std::ranges::any_of(Input::Events(), [](const InputEvent& event) {
-    return std::ranges::find(UiEvents::SubmitKeys, event.Control) != std::end(UiEvents::SubmitKeys);
-  });
-}
-
-// What is done meanwhile is done in the course of a press, or of a movement.
-bool isInputHandled = false;
-double submitKeyUsedAt = 0;  // also to fight with it: whoever hits it goes on for a moment
-const FrameSystem begins{Phase::Input, -1000, [] { isInputHandled = true; }};
-const FrameSystem ends{Phase::Input, 1000, [] {
-                         isInputHandled = false;
-                         if (IsSubmitKeyUsed()) submitKeyUsedAt = Time::Now(Clock::Unscaled);
-                       }};
-
-// A finger rolls as it taps, by as much on every screen. One that doesn't tell its density counts as a phone's.
-float DragThreshold(const PointerEvent& event) {
-  constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
-  if (event.Id < 0) return InputFeel::DragThreshold;
-  const float dpi = Screen::Dpi > 0 ? Screen::Dpi : Screen::Size().Y / PhoneHeight;
-  return std::max(FingerRolls * dpi, InputFeel::DragThreshold);
-}
-
-// Two taps that are meant for one place lie so near to each other.
-float SamePlace(const PointerEvent& event) { return 8 * DragThreshold(event); }
 
 template <class I> bool Handles(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](Component* c) { return c->Running() && As<I>(c); });
@@ -66,6 +34,14 @@ void Send(const Ref<SceneObject>& to, void (I::*call)(A...), std::type_identity_
 }
 }  // namespace
 
+// A finger rolls as it taps, by as much on every screen. One that doesn't tell its density counts as a phone's.
+float PointerEvent::DragThreshold() const {
+  constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
+  if (Id < 0) return InputFeel::DragThreshold;
+  const float dpi = Screen::Dpi > 0 ? Screen::Dpi : Screen::Size().Y / PhoneHeight;
+  return std::max(FingerRolls * dpi, InputFeel::DragThreshold);
+}
+
 // A finger, or one button of the mouse.
 struct UiEvents::Press {
   bool IsDown = false, IsDragging = false;
@@ -80,7 +56,6 @@ struct UiEvents::Pointer {
   Ref<SceneObject> Over;
   std::vector<Ref<SceneObject>> Entered;  // the one that it is over and all above it, the inner ones first
   Press Presses[3];
-  Spot Rest{};
 };
 
 UiEvents::UiEvents() = default;
@@ -97,7 +72,7 @@ UiEvents::Pointer& UiEvents::PointerOf(int id) {
     if (pointer->Id == id) return *pointer;
   auto& made = *_pointers.emplace_back(std::make_unique<Pointer>());
   made.Id = id;
-  made.Rest = _lastTap.value_or(Spot{});
+  if (id == Mouse) _judge.MouseComes();
   for (int button = 0; button < 3; ++button) {
     made.Presses[button].Event.Id = id < 0 ? id - button : id;
     made.Presses[button].Event.Button = PointerButton(button);
@@ -123,51 +98,15 @@ void UiEvents::Handle(std::span<const PointerState> pointers) {
     if (!alive || !Running()) return;
     Hover(pointer, nullptr);
     if (!alive || !Running()) return;
-    if (pointer.Id == Mouse) _lastTap = pointer.Rest;  // the next one goes on from there
+    if (pointer.Id == Mouse) _judge.MouseGoes();
     pointer.Id = INT_MIN;
   }
   std::erase_if(_pointers, [](auto& pointer) { return pointer->Id == INT_MIN; });
-  if (_lastTap) Follow(*_lastTap, _lastTap->Position, HitTest(_lastTap->Position).Object);
+  _judge.FollowNextFinger();
 }
 
-namespace {
-Ref<UiSelectable> ControlAt(const SceneObject* hit) { return hit ? hit->FindAbove<UiSelectable>() : nullptr; }
-
-// What has just come has brought pointers and focus along: they needn't be looked for once more. What he scrolls to he
-// has led there.
-double ArrivalAt(const UiSelectable* control) {
-  const UiScroll* list = control ? control->FindAbove<UiScroll>().Get() : nullptr;
-  if (list && list->IsLed()) return 0;
-  const double seen = control ? control->SeenSince() : 0;
-  return UiEvents::HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
-}
-}  // namespace
-
-std::optional<UiEvents::Asking> UiEvents::PressNow() {
-  const UiEvents* events = Current();
-  if (!events || !isInputHandled) return std::nullopt;
-  return Asking{events->_pressedAt, IsSubmitKeyUsed() || HasJustCome(submitKeyUsedAt)};
-}
-
-void UiEvents::Expect(const UiCanvas& canvas, const Asking& asking) {
-  _expected = &canvas;
-  _expectedSince = Time::Now(Clock::Unscaled);
-  _asked = asking;
-}
-
-// Nobody leads to what lies in a window that he hasn't seen, unless he expects it.
-bool UiEvents::TakesPress(const UiSelectable& control, double since, bool isAnotherPress) const {
-  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
-  const double windowSince = canvas ? UiGroup::SeenSince(canvas->Root().Tf()) : 0;
-  const bool isExpected = canvas && _expected.Get() == &canvas->Root() && HasJustCome(_expectedSince);
-  return (isExpected && isAnotherPress) || control.Find<IPressedUnseen>() || !HasJustCome(std::max(since, windowSince));
-}
-
-void UiEvents::Follow(Spot& spot, Vec2 position, const SceneObject* there) {
-  const Ref<UiSelectable> control = ControlAt(there);
-  const bool isOther = control != spot.Control;
-  const bool isLed = position != spot.Position && isOther && ControlAt(HitTest(spot.Position).Object) != control;
-  spot = {position, control, !isOther ? spot.Since : isLed ? 0 : ArrivalAt(control.Get())};
+std::optional<PressJudge::Press> UiEvents::PressNow() {
+  return Current() ? Current()->_judge.PressNow() : std::nullopt;
 }
 
 void UiEvents::Update(Pointer& pointer, const PointerState& state) {
@@ -175,7 +114,7 @@ void UiEvents::Update(Pointer& pointer, const PointerState& state) {
   const UiHit hit = HitTest(state.Position);
   const Vec2 delta = state.Position - pointer.Position;
   pointer.Position = state.Position;
-  if (pointer.Id == Mouse) Follow(pointer.Rest, state.Position, hit.Object);
+  if (pointer.Id == Mouse) _judge.FollowMouse(state.Position, hit.Object);
   for (int button = 0; button < 3; ++button) {
     PointerEvent& event = pointer.Presses[button].Event;
     event.Position = state.Position;
@@ -188,11 +127,8 @@ void UiEvents::Update(Pointer& pointer, const PointerState& state) {
     Press& press = pointer.Presses[button];
     if (state.Down[button] && !press.IsDown) {
       press.Event.PressCamera = hit.ViewCamera;
-      if (pointer.Id != Mouse) {
-        if (!_lastTap) _lastTap = Spot{};
-        Follow(*_lastTap, state.Position, hit.Object);
-      }
-      Begin(press, pointer.Id == Mouse ? pointer.Rest : *_lastTap);
+      if (pointer.Id != Mouse) _judge.FollowFinger(state.Position, hit.Object);
+      Begin(press);
     } else if (press.IsDown) {
       if (!(delta == Vec2{})) MoveTo(press, state.Position);
       if (!state.Down[button]) End(press);
@@ -214,7 +150,7 @@ void UiEvents::Hover(Pointer& pointer, SceneObject* over) {
     if (std::ranges::find(before, object) == before.end()) Send(object, &IPointerEnter::OnPointerEnter, event);
 }
 
-void UiEvents::Begin(Press& press, const Spot& rest) {
+void UiEvents::Begin(Press& press) {
   PointerEvent& event = press.Event;
   ShowFocus(false);
   press.IsDown = true;
@@ -226,15 +162,7 @@ void UiEvents::Begin(Press& press, const Spot& rest) {
   event.Pressed = HandlerOf<IPointerDown>(event.Over);
   if (!event.Pressed) event.Pressed = press.Clicked;
   event.Dragged = HandlerOf<IDrag>(event.Over);
-  _pressedAt = event.Position;
-  const auto control = ControlAt(event.Over.Get());
-  const bool isAgain = control == _lastUsed, isElsewhere = Distance(event.Position, _asked.At) > SamePlace(event);
-  if (control && !TakesPress(*control, isAgain ? 0 : rest.Since, isAgain || isElsewhere)) {
-    event.Pressed = press.Clicked = nullptr;
-  } else {
-    _lastUsed = control;
-    _asked.At = event.Position;
-  }
+  if (!_judge.IsMeant(event)) event.Pressed = press.Clicked = nullptr;
   Send(event.Pressed, &IPointerDown::OnPointerDown, event);
   Send(event.Dragged, &IDragPotential::OnDragPotential, event);
 }
@@ -242,7 +170,7 @@ void UiEvents::Begin(Press& press, const Spot& rest) {
 void UiEvents::MoveTo(Press& press, Vec2 position) {
   PointerEvent& event = press.Event;
   if (!event.Dragged) return;
-  const bool far = Distance(position, event.PressPosition) >= DragThreshold(event);
+  const bool far = Distance(position, event.PressPosition) >= event.DragThreshold();
   if (!press.IsDragging && (far || !event.UsesThreshold)) BeginDrag(press);
   if (press.IsDragging) Send(event.Dragged, &IDrag::OnDrag, event);
 }
@@ -282,7 +210,7 @@ void UiEvents::Lose(int pointer) {
 void UiEvents::Select(SceneObject* what) {
   if (_selected.Get() == what) return;
   Ref<SceneObject> before = std::exchange(_selected, what), now = what;
-  _focusSince = ArrivalAt(ControlAt(what).Get());
+  _judge.FocusComesTo(what);
   Send(before, &IDeselect::OnDeselect);
   if (_selected == now) Send(now, &ISelect::OnSelect);
   SelectionChanged.RaiseGuarded();
@@ -300,27 +228,14 @@ void UiEvents::Move(MoveDirection direction) {
     Send(_selected, &IMove::OnMove, direction);
   else if (auto* first = UiSelectable::First())
     Select(&first->Object());
-  _focusSince = 0;
-}
-
-void UiEvents::Renew(const UiSelectable& control) {
-  const double now = Time::Now(Clock::Unscaled);
-  for (auto& pointer : _pointers)
-    if (pointer->Rest.Control.Get() == &control) pointer->Rest.Since = now;
-  if (_lastTap && _lastTap->Control.Get() == &control) _lastTap->Since = now;
-  if (_selected == &control.Object()) _focusSince = now;
-  if (_lastUsed.Get() == &control) _lastUsed = nullptr;
+  _judge.FocusIsLed();
 }
 
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;
-  const bool hasFocus = control == _selected, isLed = !hasFocus || used == _lastUsed;
-  const bool isAnotherPress = hasFocus && (_focusSince == 0 || !_asked.Submits);
-  if (used && (!IsSeen(used->Tf()) || !TakesPress(*used, isLed ? 0 : _focusSince, isAnotherPress))) return;
-  _lastUsed = used;
-  _asked.Submits = true;
-  if (hasFocus) submitKeyUsedAt = Time::Now(Clock::Unscaled);
-  const Finally restore{[was = std::exchange(isInputHandled, true)] { isInputHandled = was; }};
+  if (used && !IsSeen(used->Tf())) return;
+  if (!_judge.IsMeant(used, control == _selected)) return;
+  const Finally restore{[was = std::exchange(PressJudge::IsInputHandled, true)] { PressJudge::IsInputHandled = was; }};
   Send(control, &ISubmit::OnSubmit);
 }

@@ -8,9 +8,7 @@
 #include "engine/core/event.hpp"
 #include "engine/input/control.hpp"
 #include "engine/ui/pointer_event.hpp"
-
-class UiCanvas;
-class UiSelectable;
+#include "engine/ui/press_judge.hpp"
 
 // What a device says of a pointer in this frame.
 struct PointerState {
@@ -42,22 +40,12 @@ class UiEvents : public Component {
   void Submit(const Ref<SceneObject>& control);  // a key of its own, wherever the focus is
   static constexpr ControlId SubmitKeys[]{Key::Enter, Key::NumpadEnter, PadControl::ButtonSouth};
 
-  // Nobody means what he hasn't seen. A control takes no press for this long after it has come under a pointer or the
-  // focus, unless the player himself has led there; and nobody leads to what has only just come.
-  static inline double SecondsToSee = 0.6;
-  static bool HasJustCome(double since) { return Time::Now(Clock::Unscaled) - since < SecondsToSee - 1e-6; }
-  bool HasFocusJustCome() const { return HasJustCome(_focusSince); }
-  void Renew(const UiSelectable& control);  // it does another thing from now on: for who is on it, it has just come
-
-  // What opens in the course of a press was asked for, and many know where to press there: it takes presses as soon as
-  // it is there. Only the same press once more, at the same place or by a key that submits, was meant for what it
-  // covers.
-  struct Asking {
-    Vec2 At;
-    bool Submits;
-  };
-  static std::optional<Asking> PressNow();  // none: this isn't called in the course of one
-  void Expect(const UiCanvas& canvas, const Asking& asking);
+  // Which presses count: press_judge.hpp.
+  static inline double& SecondsToSee = PressJudge::SecondsToSee;
+  bool HasFocusJustCome() const { return _judge.HasFocusJustCome(); }
+  void Renew(const UiSelectable& control) { _judge.Renew(control); }
+  static std::optional<PressJudge::Press> PressNow();
+  void Expect(const UiCanvas& window, const PressJudge::Press& opening) { _judge.Expect(window, opening); }
 
   void Lose(int pointer);  // it was taken away or unplugged: the next Handle lets go of it, without a click
 
@@ -70,31 +58,16 @@ class UiEvents : public Component {
  private:
   struct Press;
   struct Pointer;
-  struct Spot {  // where a pointer rests, and since when the control there has come to it by itself
-    Vec2 Position;
-    Ref<UiSelectable> Control;
-    double Since;
-  };
   Pointer& PointerOf(int id);
   void Update(Pointer& pointer, const PointerState& state);
   void Hover(Pointer& pointer, SceneObject* over);
-  void Begin(Press& press, const Spot& rest);
+  void Begin(Press& press);
   void MoveTo(Press& press, Vec2 position);
   void BeginDrag(Press& press);
   void End(Press& press);
   void ShowFocus(bool shows);
 
-  bool TakesPress(const UiSelectable& control, double since, bool isAnotherPress) const;
-  static void Follow(Spot& spot, Vec2 position, const SceneObject* there);
-
-  std::optional<Spot> _lastTap;  // where the next finger is likely to come down
-  double _focusSince = 0;
-  Ref<const UiCanvas> _expected;
-  double _expectedSince = 0;
-  Asking _asked{};  // and what was pressed there since then
-  Vec2 _pressedAt;
-  Ref<UiSelectable> _lastUsed;  // whoever presses it once more means it, though it may have moved meanwhile
-
+  PressJudge _judge;
   Ref<SceneObject> _selected;
   bool _showsFocus = true;
   std::vector<std::unique_ptr<Pointer>> _pointers;

@@ -46,7 +46,7 @@ bool HasAnythingJustCome() {
   const UiEvents* events = UiEvents::Current();
   return (events && events->HasFocusJustCome()) ||
          std::ranges::any_of(UiSelectable::Active(), [](const UiSelectable* control) {
-           return UiEvents::HasJustCome(control->SeenSince()) && !control->Find<IPressedUnseen>();
+           return PressJudge::HasJustCome(control->SeenSince()) && !control->Find<IPressedUnseen>();
          });
 }
 

@@ -189,7 +189,7 @@ void WindowManager::HandleBack() {
   const auto topmost = ActiveWindows.Topmost();
   if (!topmost) return;
   const double shownSince = std::max(topmost->OpenedAt(), UiGroup::SeenSince(topmost->Tf()));
-  if (!UiEvents::HasJustCome(shownSince)) topmost->Back();
+  if (!PressJudge::HasJustCome(shownSince)) topmost->Back();
 }
 
 void WindowManager::BringToFront(WindowBase& window) {

@@ -1,0 +1,105 @@
+#include "engine/ui/press_judge.hpp"
+
+#include "engine/core/frame_loop.hpp"
+#include "engine/input/input.hpp"
+#include "engine/ui/hit_test.hpp"
+#include "engine/ui/ui_canvas.hpp"
+#include "engine/ui/ui_events.hpp"
+#include "engine/ui/ui_group.hpp"
+#include "engine/ui/widgets/ui_scroll.hpp"
+#include "engine/ui/widgets/ui_selectable.hpp"
+
+namespace {
+bool IsSubmitKeyUsed() {
+  return std::ranges::any_of(Input::Events(), [](const InputEvent& event) {
+    return std::ranges::find(UiEvents::SubmitKeys, event.Control) != std::end(UiEvents::SubmitKeys);
+  });
+}
+
+double submitKeyUsedAt = 0;  // also to fight with it: whoever hits it goes on for a moment
+const FrameSystem begins{Phase::Input, -1000, [] { PressJudge::IsInputHandled = true; }};
+const FrameSystem ends{Phase::Input, 1000, [] {
+                         PressJudge::IsInputHandled = false;
+                         if (IsSubmitKeyUsed()) submitKeyUsedAt = Time::Now(Clock::Unscaled);
+                       }};
+
+Ref<UiSelectable> ControlAt(const SceneObject* hit) { return hit ? hit->FindAbove<UiSelectable>() : nullptr; }
+}  // namespace
+
+bool PressJudge::IsMeant(const PointerEvent& press) {
+  _pressedAt = press.Position;
+  const float samePlace = 8 * press.DragThreshold();  // two taps that are meant for one place lie so near to each other
+  const Ref<UiSelectable> control = ControlAt(press.Over.Get());
+  const bool goesOn = control == _lastUsed;
+  const bool isSameOnceMore = !goesOn && Distance(press.Position, _before.At) <= samePlace;
+  const Spot& spot = press.Id < 0 ? _mouse : *_finger;
+  if (control && !Counts(*control, goesOn ? LedThere : spot.CameAt, isSameOnceMore)) return false;
+  _lastUsed = control;
+  _before.At = press.Position;
+  return true;
+}
+
+bool PressJudge::IsMeant(const Ref<UiSelectable>& control, bool hasFocus) {
+  const bool goesOn = control == _lastUsed;
+  const bool isSameOnceMore = !hasFocus || (_before.Submits && _focus.CameAt != LedThere);
+  if (control && !Counts(*control, !hasFocus || goesOn ? LedThere : _focus.CameAt, isSameOnceMore)) return false;
+  _lastUsed = control;
+  _before.Submits = true;
+  if (hasFocus) submitKeyUsedAt = Time::Now(Clock::Unscaled);
+  return true;
+}
+
+bool PressJudge::Counts(const UiSelectable& control, double cameAt, bool isSameOnceMore) const {
+  if (control.Find<IPressedUnseen>()) return true;
+  const UiCanvas* canvas = UiCanvas::DrawnOn(control.Tf());
+  const bool isExpected = canvas && _expected.Get() == &canvas->Root() && HasJustCome(_expectedSince);
+  if (isExpected && !isSameOnceMore) return true;
+  const bool hasWindowJustCome = canvas && HasJustCome(UiGroup::SeenSince(canvas->Root().Tf()));
+  return !hasWindowJustCome && !HasJustCome(cameAt);
+}
+
+void PressJudge::Follow(Spot& spot, Vec2 position, const SceneObject* there) {
+  const Ref<UiSelectable> control = ControlAt(there);
+  const bool isOther = control != spot.Control;
+  const bool isLed = isOther && position != spot.Position && ControlAt(HitTest(spot.Position).Object) != control;
+  spot = {position, control, !isOther ? spot.CameAt : isLed ? LedThere : ArrivalOf(control.Get())};
+}
+
+// What has just come has brought pointers and focus along: they needn't be looked for once more.
+double PressJudge::ArrivalOf(const UiSelectable* control) {
+  const UiScroll* list = control ? control->FindAbove<UiScroll>().Get() : nullptr;
+  if (list && list->IsLed()) return LedThere;
+  const double seen = control ? control->SeenSince() : 0;
+  return HasJustCome(seen) ? seen : Time::Now(Clock::Unscaled);
+}
+
+void PressJudge::FollowFinger(Vec2 position, const SceneObject* there) {
+  if (!_finger) _finger = Spot{};
+  Follow(*_finger, position, there);
+}
+
+void PressJudge::FollowNextFinger() {
+  if (_finger) Follow(*_finger, _finger->Position, HitTest(_finger->Position).Object);
+}
+
+void PressJudge::FocusComesTo(const SceneObject* what) {
+  _focus.Control = ControlAt(what);
+  _focus.CameAt = ArrivalOf(_focus.Control.Get());
+}
+
+void PressJudge::Renew(const UiSelectable& control) {
+  for (Spot* spot : {&_mouse, &_focus, _finger ? &*_finger : nullptr})
+    if (spot && spot->Control.Get() == &control) spot->CameAt = Time::Now(Clock::Unscaled);
+  if (_lastUsed.Get() == &control) _lastUsed = nullptr;
+}
+
+std::optional<PressJudge::Press> PressJudge::PressNow() const {
+  if (!IsInputHandled) return std::nullopt;
+  return Press{_pressedAt, IsSubmitKeyUsed() || HasJustCome(submitKeyUsedAt)};
+}
+
+void PressJudge::Expect(const UiCanvas& window, const Press& opening) {
+  _expected = &window;
+  _expectedSince = Time::Now(Clock::Unscaled);
+  _before = opening;
+}

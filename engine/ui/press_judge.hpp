@@ -1,0 +1,88 @@
+// Does he mean this press? Not if something has slipped under it as he made it, nor in a window that he hasn't seen
+// yet. The first line that fits decides:
+//
+//   what lies there            how he has met it          which press         what follows
+//   -------------------------  -------------------------  ------------------  -----------------------------------------
+//   what drives the hero       in any way                 any                 it counts: he doesn't look at it
+//   the content of a new       he has opened the window   the same once more  nothing: he meant what the window covers
+//   window                     he has opened the window   any other           it counts: he may know where to press
+//                              the window came unasked    any                 nothing
+//   what he has used last      in any way                 any                 it counts, wherever it is now: he goes on
+//   anything else              he has gone to it          any                 it counts
+//                              it has just come to him    any                 nothing
+//                              it came longer ago         any                 it counts
+//
+// A window is new, and a thing has just come, for SecondsToSee.
+//
+// He has gone to it: since it lies there he has moved the mouse or the focus to it, or has scrolled to it. A finger
+// goes to whatever it taps, unless the same thing lies where it tapped last.
+//
+// It has come to him: it has appeared or slipped under the mouse, or to where he tapped last, or the game has given it
+// the focus, even if a press of his was the cause. A button that goes on to another thing, as "Repair" to the next
+// piece, comes anew when it says so (Renew); then it isn't what he has used last either.
+//
+// The same once more: a click or tap near the last one, or a key that submits after another, unless he has moved the
+// focus in between. A control's own key, as a gamepad's for "Sell", has always gone to it, but never counts in a new
+// window.
+#pragma once
+#include <optional>
+
+#include "engine/core/ref.hpp"
+#include "engine/core/time.hpp"
+#include "engine/math/vector.hpp"
+
+class SceneObject;
+class UiCanvas;
+class UiSelectable;
+struct PointerEvent;
+
+class PressJudge {
+ public:
+  static inline double SecondsToSee = 0.6;
+  static bool HasJustCome(double since) { return Time::Now(Clock::Unscaled) - since < SecondsToSee - 1e-6; }
+
+  // The question, asked once for each press: what is pressed next may be the same once more.
+  bool IsMeant(const PointerEvent& press);
+  bool IsMeant(const Ref<UiSelectable>& control, bool hasFocus);  // by a key that submits, or by one of its own
+
+  // What comes under the mouse, to where the next finger is likely to come down, and into the focus.
+  void FollowMouse(Vec2 position, const SceneObject* there) { Follow(_mouse, position, there); }
+  void FollowFinger(Vec2 position, const SceneObject* there);  // as it comes down
+  void FollowNextFinger();                                     // in each frame
+  void MouseComes() { _mouse = _finger.value_or(Spot{}); }
+  void MouseGoes() { _finger = _mouse; }
+  void FocusComesTo(const SceneObject* what);
+  void FocusIsLed() { _focus.CameAt = LedThere; }
+  bool HasFocusJustCome() const { return HasJustCome(_focus.CameAt); }
+
+  void Renew(const UiSelectable& control);  // it goes on to another thing
+
+  // A window that opens in the course of a press was asked for.
+  struct Press {
+    Vec2 At;
+    bool Submits;  // by a key
+  };
+  std::optional<Press> PressNow() const;  // none: this isn't called in the course of one
+  void Expect(const UiCanvas& window, const Press& opening);
+  static inline bool IsInputHandled = false;  // then all is done in the course of a press, or of a movement
+
+ private:
+  static constexpr double LedThere = 0;  // he has gone to it, which is as good as if it had always been there
+  struct Spot {
+    Vec2 Position;
+    Ref<UiSelectable> Control;
+    double CameAt = LedThere;
+  };
+  static void Follow(Spot& spot, Vec2 position, const SceneObject* there);
+  static double ArrivalOf(const UiSelectable* control);
+  bool Counts(const UiSelectable& control, double cameAt, bool isSameOnceMore) const;
+
+  Spot _mouse, _focus;
+  std::optional<Spot> _finger;  // none has been down yet
+  Vec2 _pressedAt;              // whether it counted or not
+  Ref<UiSelectable> _lastUsed;
+
+  Ref<const UiCanvas> _expected;
+  double _expectedSince = 0;
+  Press _before{};  // the press that has opened it, and later each that counted
+};
