@@ -17,6 +17,7 @@ namespace {
 // the tip since the last step, or was just touched at its end, would be passed through.
 constexpr float SweepOverlap = 0.15f;
 constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
+constexpr float WorthIt = 0.3f;      // metres that a shot from the hand must gain to leave it otherwise
 
 std::vector<Ref<Projectile>> flying;
 
@@ -63,30 +64,46 @@ void Projectile::Shoot(Vec3 velocity) {
   Launched.RaiseGuarded();
 }
 
-// The tip of a staff is far before him: it may be in a wall at his side, beyond one before him or whom he aims at, or
-// behind a crate over which he looks. And whoever stands right behind such a crate shows only his chest.
+// Three decisions: where it goes, where it starts, how thick it flies.
 void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
-  constexpr float FarAhead = 10, WorthIt = 0.3f;
-  constexpr float Thinnest = 0.1f;
   FaceAlong(velocity);
-  const Vec3 tip = TipPosition(), way = Normalized(velocity), chest = _owner ? LineOfFire::ChestOf(*_owner) : tip;
-  const float radius = std::exchange(_castRadius, std::min(_castRadius, Thinnest));
-  auto leftFrom = [&](Vec3 start, Vec3 end) { return FallsShortBy(start, end, _castRadius); };
-  Vec3 goal = tip + way * (target ? Distance(tip, *target) : FarAhead);
-  if (const Vec3 above{goal.X, target ? target->Y : goal.Y, goal.Z};
-      leftFrom(chest, goal) > leftFrom(chest, above) + WorthIt)
-    goal = above;
+  const Vec3 way = Normalized(velocity), tip = TipPosition(), chest = _owner ? LineOfFire::ChestOf(*_owner) : tip;
+  const Vec3 goal = GoalFromHand(way, target, chest);
+  const bool startsAtTip = IsTipFree(way, goal, chest);
+  const Vec3 start = startsAtTip ? tip : chest;
+  _castRadius = startsAtTip ? RadiusThatPasses(goal) : ThinRadius();
 
-  const float leftFromTip = leftFrom(tip, goal);
-  const bool isBeyondIt = Dot(goal - tip, goal - chest) < 0;
-  const bool seesMore = leftFromTip > leftFrom(chest, goal) + WorthIt;
-  const bool startsAtChest = isBeyondIt || seesMore || FindPathHit(chest, tip + way * radius);
-  velocity = Normalized(goal - (startsAtChest ? chest : tip)) * Length(velocity);
+  velocity = Normalized(goal - start) * Length(velocity);
   FaceAlong(velocity);
-  AlignArrowheadTo(startsAtChest ? chest : tip);
-  const bool grazes = FallsShortBy(tip, goal, radius) > leftFromTip + WorthIt;  // a post beside a shield's way
-  if (!startsAtChest && !grazes) _castRadius = radius;
+  AlignArrowheadTo(start);
   Shoot(velocity);
+}
+
+// Where he aims, as far off as the target. If his chest sees farther at the target's own height, it goes there: whoever
+// stands right behind a crate shows only his chest.
+Vec3 Projectile::GoalFromHand(Vec3 way, std::optional<Vec3> target, Vec3 chest) const {
+  constexpr float FarAhead = 10;
+  const Vec3 tip = TipPosition();
+  if (!target) return tip + way * FarAhead;
+  const Vec3 aimed = tip + way * Distance(tip, *target), level{aimed.X, target->Y, aimed.Z};
+  const bool seesMore = FallsShortBy(chest, aimed, ThinRadius()) > FallsShortBy(chest, level, ThinRadius()) + WorthIt;
+  return seesMore ? level : aimed;
+}
+
+// The tip of a staff is far before him: it may be beyond whom he aims at, behind a crate over which his chest looks, or
+// in a wall or beyond one.
+bool Projectile::IsTipFree(Vec3 way, Vec3 goal, Vec3 chest) {
+  const Vec3 tip = TipPosition();
+  const bool isBeyondGoal = Dot(goal - tip, goal - chest) < 0;
+  const bool chestSeesMore = FallsShortBy(tip, goal, ThinRadius()) > FallsShortBy(chest, goal, ThinRadius()) + WorthIt;
+  return !isBeyondGoal && !chestSeesMore && !FindPathHit(chest, tip + way * _castRadius, ThinRadius());
+}
+
+// As thick as it is, unless it would graze what a thin one passes: a shield does so with a post beside its way.
+float Projectile::RadiusThatPasses(Vec3 goal) const {
+  const Vec3 tip = TipPosition();
+  const bool grazes = FallsShortBy(tip, goal, _castRadius) > FallsShortBy(tip, goal, ThinRadius()) + WorthIt;
+  return grazes ? ThinRadius() : _castRadius;
 }
 
 // How far from the goal something solid would stop a ball so thick, if it came from there. People don't count, unless
@@ -136,7 +153,7 @@ void Projectile::Step(float deltaTime) {
       hit = contact->Hit;
     }
   } else {
-    hit = FindPathHit(fromTip, TipPosition());
+    hit = FindPathHit(fromTip, TipPosition(), _castRadius);
     // Back to where it touched: else its debris, sparks and blast would be behind the wall that stopped it.
     if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
   }
@@ -146,11 +163,11 @@ void Projectile::Step(float deltaTime) {
     Object().Destroy();
 }
 
-std::optional<CastHit> Projectile::FindPathHit(Vec3 from, Vec3 to) {
+std::optional<CastHit> Projectile::FindPathHit(Vec3 from, Vec3 to, float radius) {
   const float length = Distance(from, to);
   if (length <= 0) return std::nullopt;
   static std::vector<CastHit> met;
-  Physics::SweepAll(Shape::Sphere(_castRadius), from, (to - from) / length, length, met, Layers, Triggers::Include);
+  Physics::SweepAll(Shape::Sphere(radius), from, (to - from) / length, length, met, Layers, Triggers::Include);
   SortByDistance(met);
   for (const CastHit& hit : met) {
     const auto verdict = Judge(hit);

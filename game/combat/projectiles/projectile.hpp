@@ -77,7 +77,7 @@ class Projectile : public Component, public IDamager {
   void IgnoreFromNowOn(Ref<Collider> collider);
 
   // The landing (projectile_landing.cpp).
-  void HitObject(const HitInfo& hit);  // also for hits that no flight found
+  void HitAtOnce(Collider& body, Vec3 way);  // who is too near for a flight: it may have started inside him
   void FireHitEvent(const HitInfo& hit);
   bool HasLanded() const { return _hasLanded; }
   const std::optional<HitInfo>& LandingHit() const { return _landingHit; }  // during the landing only
@@ -99,9 +99,14 @@ class Projectile : public Component, public IDamager {
  private:
   enum class Outcome { Hurt, Blocked, Gone };
   void FaceAlong(Vec3 way);
+  Vec3 GoalFromHand(Vec3 way, std::optional<Vec3> target, Vec3 chest) const;
+  bool IsTipFree(Vec3 way, Vec3 goal, Vec3 chest);
+  float RadiusThatPasses(Vec3 goal) const;
+  float ThinRadius() const { return std::min(_castRadius, 0.1f); }  // what any way must let pass
   float FallsShortBy(Vec3 from, Vec3 goal, float radius) const;
-  std::optional<CastHit> FindPathHit(Vec3 from, Vec3 to);
+  std::optional<CastHit> FindPathHit(Vec3 from, Vec3 to, float radius);
   ProjectileShape::Verdict Judge(const CastHit& hit);
+  void HitObject(const HitInfo& hit);
   void Land(HitInfo hit);
   bool IsStoppedByHerosShield(const HitInfo& hit);
   Outcome DealDamage(Health& health, const HitInfo& hit);

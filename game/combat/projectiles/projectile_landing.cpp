@@ -23,6 +23,12 @@ Task<> EndTrail(Projectile& projectile, CancelToken relaunched) {
 }
 }  // namespace
 
+void Projectile::HitAtOnce(Collider& body, Vec3 way) {
+  const Vec3 middle = body.WorldBounds().Center();
+  Tf().SetPosition(middle);
+  HitObject({&body, middle, -way});
+}
+
 void Projectile::HitObject(const HitInfo& hit) {
   _landingHit = hit;
   Finally forget{[this] { _landingHit.reset(); }};

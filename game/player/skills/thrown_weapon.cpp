@@ -9,7 +9,7 @@
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/shield.hpp"
-#include "game/masteries/mastery_targeting.hpp"
+#include "game/player/attack/player_aim.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/input/player_input.hpp"
@@ -95,16 +95,12 @@ Projectile& ThrownWeapon::Make(Player& hero, const WeaponInTurn& held, const Pro
 
 void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity,
                           float pointBlank) {
-  const Ref<Collider> target = hero.Input().AimedBody();
-  const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : hero.Input().PointedAt();
-  const float distance = aim ? Length(Flat(*aim - held.Weapon->Tf().Position())) : 0;
-  if (aim && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
-  projectile.ShootFromHand(velocity, aim);
+  const PlayerAim aim(hero);
+  const float distance = aim.DistanceFrom(held.Weapon->Tf().Position());
+  if (aim.Point && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
+  projectile.ShootFromHand(velocity, aim.Point);
   hero.Attacker().FireShotEvent({&projectile});
-
-  if (!target || !projectile.Alive() || distance >= pointBlank || !MasteryTargeting::IsReachable(hero, *target)) return;
-  projectile.Tf().SetPosition(*aim);
-  projectile.HitObject({target, *aim, -hero.Tf().Forward()});
+  if (distance < pointBlank) aim.HitAtOnce(hero, projectile);
 }
 
 Task<> ThrownWeapon::Hide(Ref<PlayerEquipmentSlot> slot, float seconds) {

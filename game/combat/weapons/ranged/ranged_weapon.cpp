@@ -89,11 +89,7 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
   projectile.ShootFromHand(Normalized(direction) * _projectileSpeed, aimedAt);
 
   _onShot({&projectile});
-  if (_pointBlank) {  // it may have started inside him, and would fly on
-    const Vec3 middle = _pointBlank->WorldBounds().Center();
-    projectile.Tf().SetPosition(middle);
-    projectile.HitObject({_pointBlank, middle, -Tf().Forward()});
-  }
+  if (_pointBlank) projectile.HitAtOnce(*_pointBlank, Tf().Forward());
   Shot.RaiseGuarded({&projectile});
 }
 

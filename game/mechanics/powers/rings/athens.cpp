@@ -3,11 +3,11 @@
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/weapon_tags.hpp"
-#include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/powers/rings/ring_tracker.hpp"
+#include "game/player/attack/player_aim.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/input/player_target_finder.hpp"
 
@@ -109,15 +109,10 @@ class SwordsLauncher : public RingTracker<UM_Athens> {
     sword.CustomDamageData.Add(PierceShieldTag{PierceShare});
     sword.Damage = Data().ProjectileDamages;
     sword.GravityScale = SwordGravity;
-    const Ref<Collider> target = Player().Input().AimedBody();
-    const std::optional<Vec3> aim = target ? target->WorldBounds().Center() : Player().Input().PointedAt();
-    sword.ShootFromHand(direction * LaunchSpeed, aim);
+    const PlayerAim aim(Player());
+    sword.ShootFromHand(direction * LaunchSpeed, aim.Point);
     sword.Object().Destroy(FlightSeconds);
-
-    if (!target || Length(Flat(*aim - sword.Tf().Position())) >= PointBlank) return;
-    if (!MasteryTargeting::IsReachable(Player(), *target)) return;
-    sword.Tf().SetPosition(*aim);  // else it would fly past one who stands so near
-    sword.HitObject({target, *aim, -Tf().Forward()});
+    if (aim.DistanceFrom(sword.Tf().Position()) < PointBlank) aim.HitAtOnce(Player(), sword);
   }
 
   void Turn(Transform& mount, Ref<::Health> target) {
