@@ -1,10 +1,7 @@
 #include "game/masteries/mastery_targeting.hpp"
 
-#include <array>
-#include <span>
-
-#include "engine/physics/physics.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/input/player_target_finder.hpp"
@@ -59,16 +56,7 @@ bool InSight(const Player& player, const Component& target) {
 }
 
 bool HasLineOfSight(Vec3 from, Vec3 to, LayerMask layers, Ref<const Transform> self, Ref<const Transform> target) {
-  constexpr float SamePlace = 0.001f;
-  const float length = Distance(from, to);
-  if (length < SamePlace) return true;
-  static std::array<CastHit, 8> hits;
-  const int count =
-      Physics::RayAll(from + Vec3::Up * SightHeight, (to - from) / length, length, hits, layers, Triggers::Ignore);
-  return std::ranges::all_of(std::span(hits).first(size_t(count)), [&](const CastHit& hit) {
-    const Transform& met = hit.Collider->Tf();
-    return (self && met.IsUnder(*self)) || (target && met.IsUnder(*target));
-  });
+  return !IsWallBetween(from, to, SightHeight, layers, self, target);
 }
 
 Ref<AI> NearestInFront(const Player& player, float frontDot, FunctionRef<bool(AI&)> isTarget) {

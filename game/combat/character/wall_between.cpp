@@ -5,7 +5,18 @@
 bool IsWallBetween(const Transform& one, const Transform& other) {
   constexpr float BlowHeight = 0.9f;  // over the feet
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
-  const Vec3 from = one.Position(), way = other.Position() - from;
-  const auto hit = Physics::Ray(from + Vec3::Up * BlowHeight, Normalized(way), Length(way), walls, Triggers::Ignore);
-  return hit && !hit->Collider->Tf().IsUnder(other) && !hit->Collider->Tf().IsUnder(one);
+  return IsWallBetween(one.Position(), other.Position(), BlowHeight, walls, &one, &other);
+}
+
+bool IsWallBetween(Vec3 from, Vec3 to, float height, LayerMask walls, Ref<const Transform> one,
+                   Ref<const Transform> other) {
+  constexpr float SamePlace = 0.001f;
+  const float length = Distance(from, to);
+  if (length < SamePlace) return false;
+  static std::vector<CastHit> met;
+  Physics::RayAll(from + Vec3::Up * height, (to - from) / length, length, met, walls, Triggers::Ignore);
+  return std::ranges::any_of(met, [&](const CastHit& hit) {
+    const Transform& part = hit.Collider->Tf();
+    return !(one && part.IsUnder(*one)) && !(other && part.IsUnder(*other));
+  });
 }

@@ -1,6 +1,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/text/ui_text.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/player/defence/block_tags.hpp"
 #include "tests/game/combat/combat_test.hpp"
@@ -199,4 +200,12 @@ TEST_F(Characters, PopupsShowNumbersAndThreeWordsAtMost) {
   EXPECT_EQ(PopupTexts().size(), 4u) << "he stands apart";
   Step(1.5);
   EXPECT_TRUE(PopupTexts().empty());
+}
+
+TEST_F(Characters, HideNoWallByALimb) {
+  Transform &striker = Man().Tf(), &victim = Man({0, 0, 4}).Tf();
+  Wall({0, 1, 1}, {1, 1, 0.2f}).Tf().SetParent(&striker);
+  EXPECT_FALSE(IsWallBetween(striker, victim));
+  Wall({0, 1, 2});
+  EXPECT_TRUE(IsWallBetween(striker, victim));
 }

@@ -1,5 +1,5 @@
 // Whom the hero can throw an axe at.
-#include "engine/physics/physics.hpp"
+#include "game/combat/character/wall_between.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/powers/amazons/amazons_throw.hpp"
@@ -30,17 +30,8 @@ bool UM_AmazonSagarides_AmazonsThrow::IsWithinSlope(Vec3 from, Vec3 to) const {
 }
 
 bool UM_AmazonSagarides_AmazonsThrow::HasFlightLine(const Player& hero, const AI& enemy) const {
-  constexpr float PointBlank = 0.001f;
-  const Vec3 from = hero.Tf().Position() + Vec3::Up * ReleaseHeight, way = AimPoint(enemy) - from;
-  const float length = Length(way);
-  if (length < PointBlank) return true;
-
-  std::array<CastHit, 8> hits;
-  const int count =
-      Physics::RayAll(from, way / length, length, hits, hero.Attacker().EnvironmentLayers(), Triggers::Ignore);
-  return std::ranges::all_of(std::span(hits.data(), size_t(count)), [&](const CastHit& hit) {
-    return hit.Collider->Tf().IsUnder(hero.Tf()) || hit.Collider->Tf().IsUnder(enemy.Tf());
-  });
+  const Vec3 hand = hero.Tf().Position() + Vec3::Up * ReleaseHeight;
+  return !IsWallBetween(hand, AimPoint(enemy), 0, hero.Attacker().EnvironmentLayers(), &hero.Tf(), &enemy.Tf());
 }
 
 Vec3 UM_AmazonSagarides_AmazonsThrow::AimPoint(const AI& enemy) {
