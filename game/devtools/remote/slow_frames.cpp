@@ -27,7 +27,8 @@ struct FrameWatch {
   double Start = 0, Drivers = 0;  // the drivers' work since then
   int Driving = 0;                // how many of them work now, one within the other
   std::vector<SlowFrame> Longest;
-  long MostAnonymous = 0;         // megabytes
+  long MostAnonymous = 0;  // megabytes
+  long LeastAnonymous = std::numeric_limits<long>::max();
   bool IsForScreenshots = false;  // the screen, so that it is drawn all the same from time to time
 } watch;
 
@@ -45,8 +46,13 @@ double WorkOfThisThread() {  // in milliseconds, whatever else the machine does
 
 void NoteMemory() {
   const DriversWork work;
-  watch.MostAnonymous = std::max(watch.MostAnonymous, AnonymousMegabytes());
+  const long now = AnonymousMegabytes();
+  watch.MostAnonymous = std::max(watch.MostAnonymous, now);
+  watch.LeastAnonymous = std::min(watch.LeastAnonymous, now);
 }
+
+// One reading may count what is loaded or drawn just then. The least of a long way is what stays.
+long LeastMegabytes() { return std::exchange(watch.LeastAnonymous, FrameWatch().LeastAnonymous); }
 
 void NoteFrame() {
   if (!watch.IsOn) return;
@@ -97,4 +103,7 @@ DriversWork::~DriversWork() {
 
 DEBUG_COMMAND(&WatchFrames, {.Name = "frames.watch", .Description = "Begin to note the longest frames"});
 DEBUG_COMMAND(&AnonymousMegabytes, {.Name = "memory", .Description = "Megabytes that are no copy of a file"});
+DEBUG_COMMAND(&LeastMegabytes,
+              {.Name = "memory.least",
+               .Description = "The least of them since this was last asked, while frames are watched"});
 DEBUG_COMMAND(&TellFrames, {.Name = "frames.tell", .Description = "Print the longest frames since, and the memory"});
