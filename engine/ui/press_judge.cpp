@@ -41,8 +41,8 @@ bool PressJudge::IsMeant(const PointerEvent& press) {
 
 bool PressJudge::IsMeant(const Ref<UiSelectable>& control, bool hasFocus) {
   const bool goesOn = control == _lastUsed;
-  const bool isSameOnceMore = !hasFocus || (_before.Submits && _focus.CameAt != LedThere);
-  if (control && !Counts(*control, !hasFocus || goesOn ? LedThere : _focus.CameAt, isSameOnceMore)) return false;
+  const bool isSameOnceMore = !hasFocus || (_before.Submits && _focusCameAt != LedThere);
+  if (control && !Counts(*control, !hasFocus || goesOn ? LedThere : _focusCameAt, isSameOnceMore)) return false;
   _lastUsed = control;
   _before.Submits = true;
   if (hasFocus) submitKeyUsedAt = Time::Now(Clock::Unscaled);
@@ -82,14 +82,13 @@ void PressJudge::FollowNextFinger() {
   if (_finger) Follow(*_finger, _finger->Position, HitTest(_finger->Position).Object);
 }
 
-void PressJudge::FocusComesTo(const SceneObject* what) {
-  _focus.Control = ControlAt(what);
-  _focus.CameAt = ArrivalOf(_focus.Control.Get());
-}
+void PressJudge::FocusComesTo(const SceneObject* what) { _focusCameAt = ArrivalOf(ControlAt(what).Get()); }
 
-void PressJudge::Renew(const UiSelectable& control) {
-  for (Spot* spot : {&_mouse, &_focus, _finger ? &*_finger : nullptr})
-    if (spot && spot->Control.Get() == &control) spot->CameAt = Time::Now(Clock::Unscaled);
+void PressJudge::Renew(const UiSelectable& control, bool hasFocus) {
+  const double now = Time::Now(Clock::Unscaled);
+  if (_mouse.Control.Get() == &control) _mouse.CameAt = now;
+  if (_finger && _finger->Control.Get() == &control) _finger->CameAt = now;
+  if (hasFocus) _focusCameAt = now;
   if (_lastUsed.Get() == &control) _lastUsed = nullptr;
 }
 

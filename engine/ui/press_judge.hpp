@@ -52,10 +52,10 @@ class PressJudge {
   void MouseComes() { _mouse = _finger.value_or(Spot{}); }
   void MouseGoes() { _finger = _mouse; }
   void FocusComesTo(const SceneObject* what);
-  void FocusIsLed() { _focus.CameAt = LedThere; }
-  bool HasFocusJustCome() const { return HasJustCome(_focus.CameAt); }
+  void FocusIsLed() { _focusCameAt = LedThere; }
+  bool HasFocusJustCome() const { return HasJustCome(_focusCameAt); }
 
-  void Renew(const UiSelectable& control);  // it goes on to another thing
+  void Renew(const UiSelectable& control, bool hasFocus);  // it goes on to another thing
 
   // A window that opens in the course of a press was asked for.
   struct Press {
@@ -77,9 +77,10 @@ class PressJudge {
   static double ArrivalOf(const UiSelectable* control);
   bool Counts(const UiSelectable& control, double cameAt, bool isSameOnceMore) const;
 
-  Spot _mouse, _focus;
+  Spot _mouse;
   std::optional<Spot> _finger;  // none has been down yet
-  Vec2 _pressedAt;              // whether it counted or not
+  double _focusCameAt = LedThere;
+  Vec2 _pressedAt;  // whether it counted or not
   Ref<UiSelectable> _lastUsed;
 
   Ref<const UiCanvas> _expected;

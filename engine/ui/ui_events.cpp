@@ -231,6 +231,8 @@ void UiEvents::Move(MoveDirection direction) {
   _judge.FocusIsLed();
 }
 
+void UiEvents::Renew(const UiSelectable& control) { _judge.Renew(control, _selected == &control.Object()); }
+
 void UiEvents::Submit(const Ref<SceneObject>& control) {
   ShowFocus(true);
   const auto used = control ? control->Find<UiSelectable>() : nullptr;

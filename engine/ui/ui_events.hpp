@@ -43,7 +43,7 @@ class UiEvents : public Component {
   // Which presses count: press_judge.hpp.
   static inline double& SecondsToSee = PressJudge::SecondsToSee;
   bool HasFocusJustCome() const { return _judge.HasFocusJustCome(); }
-  void Renew(const UiSelectable& control) { _judge.Renew(control); }
+  void Renew(const UiSelectable& control);
   static std::optional<PressJudge::Press> PressNow();
   void Expect(const UiCanvas& window, const PressJudge::Press& opening) { _judge.Expect(window, opening); }
 
