@@ -22,8 +22,8 @@
 // piece, comes anew when it says so (Renew); then it isn't what he has used last either.
 //
 // The same once more: a click or tap near the last one, or a key that submits after another, unless he has moved the
-// focus in between. A control's own key, as a gamepad's for "Sell", has always gone to it, but never counts in a new
-// window.
+// focus in between. In a new window a control's own key, as a gamepad's for "Sell", is taken for the same; elsewhere he
+// has always gone to it.
 #pragma once
 #include <optional>
 
