@@ -21,9 +21,9 @@
 // the focus, even if a press of his was the cause. A button that goes on to another thing, as "Repair" to the next
 // piece, comes anew when it says so (Renew); then it isn't what he has used last either.
 //
-// The same once more: a click or tap near the last one, or a key that submits after another, unless he has moved the
-// focus in between. In a new window a control's own key, as a gamepad's for "Sell", is taken for the same; elsewhere he
-// has always gone to it.
+// The same once more: a click or tap near the last one, unless it is on what he has used last; or a key that submits
+// after another, unless he has moved the focus in between. In a new window a control's own key, as a gamepad's for
+// "Sell", is taken for the same; elsewhere he has always gone to it.
 #pragma once
 #include <optional>
 

@@ -71,6 +71,7 @@ Projectile::Outcome Projectile::DealDamage(Health& health, const HitInfo& hit) {
   const bool wasAlive = health.IsAlive();
   bool blocked = false, stopped = false;
   for (const DamagePair& pair : std::vector(Damage)) {
+    if (pair.OnlyFillsPool()) continue;  // which the weapon's elements do
     Tags tags = CustomDamageData;
     tags.Add(hit);
     tags.Add(pair.Type);
