@@ -52,7 +52,9 @@ void NoteMemory() {
 }
 
 // One reading may count what is loaded or drawn just then. The least of a long way is what stays.
-long LeastMegabytes() { return std::exchange(watch.LeastAnonymous, FrameWatch().LeastAnonymous); }
+long LeastMegabytes() {
+  return std::min(AnonymousMegabytes(), std::exchange(watch.LeastAnonymous, FrameWatch().LeastAnonymous));
+}
 
 void NoteFrame() {
   if (!watch.IsOn) return;
@@ -102,8 +104,8 @@ DriversWork::~DriversWork() {
 }
 
 DEBUG_COMMAND(&WatchFrames, {.Name = "frames.watch", .Description = "Begin to note the longest frames"});
-DEBUG_COMMAND(&AnonymousMegabytes, {.Name = "memory", .Description = "Megabytes that are no copy of a file"});
-DEBUG_COMMAND(&LeastMegabytes,
-              {.Name = "memory.least",
-               .Description = "The least of them since this was last asked, while frames are watched"});
+DEBUG_COMMAND(
+    &LeastMegabytes,
+    {.Name = "memory",
+     .Description = "Megabytes that are no copy of a file: the least in all watched frames since it was asked"});
 DEBUG_COMMAND(&TellFrames, {.Name = "frames.tell", .Description = "Print the longest frames since, and the memory"});
