@@ -139,6 +139,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   bool FaceTarget() const;  // if there is one
   void FaceTargetOrPointer() const;
   void Spend(int stamina, bool isExhausted) const;
+  void LooseArrow(WeaponBow& bow) const;
 
   Ref<Weapon> HandWeapon(Hand hand) const;
   WeaponInHand GetNextWeapon();

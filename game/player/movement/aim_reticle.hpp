@@ -15,6 +15,8 @@ class AimReticle {
   void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
   std::optional<Vec3> Update();  // once a frame; which way the hero has to face
   void Hide();
+  // From the hero to where a stick has pushed the mark; nullopt while the mouse aims.
+  std::optional<Vec3> Push() const { return _mouseAim ? std::nullopt : std::optional(_reticleLocalPosition); }
 
  private:
   void Show(bool byMouse);

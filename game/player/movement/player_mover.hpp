@@ -104,6 +104,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   // Aiming.
   void AimStick(Vec2 rightStick);
   void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
+  std::optional<Vec3> AimPush() const;                 // see AimReticle::Push
   void RotateToMouseForAttack(AimingMode aimingMode);  // only while the mouse aims
 
   // Actions of the arms while the legs walk on. Whoever began one plays it on UpperLayer, and ends it.
