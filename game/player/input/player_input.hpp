@@ -82,4 +82,5 @@ class PlayerInput : public Component {
   LayerMask _layers;  // of the mouse's ray
   Vec2 _lastMoveInput;
   bool _isKeyboard = false, _isMouseAimActive = false;
+  bool _isInteractASkill = false;  // RT was held when the interact button was last pressed
 };

@@ -135,8 +135,11 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
 
 void PlayerInput::BindInteraction() {
   auto& actions = _inputActions->Gameplay;
+  // With RT the button is a skill, even if RT is released before the button.
+  actions.Interact.Performed.Add(
+      this, [this](InputAction&) { _isInteractASkill = IsHeldAsModifier(_inputActions->Gameplay.RT); });
   Bind(actions.Interact.Cancelled, [&] {
-    if (!IsHeldAsModifier(actions.RT) && IsLetGo()) _player->Interactor().InteractSelected();
+    if (!_isInteractASkill && !IsHeldAsModifier(actions.RT) && IsLetGo()) _player->Interactor().InteractSelected();
   });
   Bind(actions.InteractionScrollUp.Performed, [&] {
     if (actions.Interact.IsPressed()) _player->Interactor().ScrollUp();
