@@ -45,6 +45,7 @@ void Window_Crafting::OnCreated() {
 }
 
 void Window_Crafting::InternalBack() {
+  if (_isPieceMade) return;  // it is shown in a moment
   if (_miniGamePage->ActiveSelf() && !_resourcesPage->ActiveSelf())
     CompleteMiniGame().Detach();
   else if (!_selectSchemaOverlay->Back())
@@ -132,13 +133,14 @@ Task<> Window_Crafting::ApplyHitAsync() {
   if (!_currentBar->IsCompleted()) co_return;
   _currentBar->Stop();
   _currentBar->SetActive(false);
-  co_await Wait::Seconds(BetweenBars, craft);
 
   const auto next = std::ranges::find_if(_bars, [](auto bar) { return !bar->IsCompleted(); });
-  if (next != _bars.end())
-    co_await PlayBar(*next, craft);
-  else
+  if (next == _bars.end()) {
     co_await CompleteCraft(grade);
+    co_return;
+  }
+  co_await Wait::Seconds(BetweenBars, craft);
+  co_await PlayBar(*next, craft);
 }
 
 int Window_Crafting::SumOverBars(int (Window_CraftingBar::*count)() const) const {
@@ -167,6 +169,9 @@ float Window_Crafting::CalculateCraftingGrade() {
 
 Task<> Window_Crafting::CompleteCraft(float craftingGrade) {
   const Ptr<IInventoryItem> crafted = ConsumeResourcesAndReceiveCraftedItem(craftingGrade);
+  _isPieceMade = true;
+  co_await Wait::Seconds(BetweenBars, _craft);
+  _isPieceMade = false;
   co_await CompleteMiniGame();
   co_await Facade::RewardsReceiver->ShowReceived({crafted}, Showing::AtOnce);
 }

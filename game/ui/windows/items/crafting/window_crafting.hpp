@@ -70,5 +70,6 @@ class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
   Ref<CraftingSchemaData> _schemaData;
   std::vector<Ref<Window_CraftingBar>> _bars;
   Ref<Window_CraftingBar> _currentBar;
+  bool _isPieceMade = false;
   CancelSource _craft;  // there from the payment until the pages have turned back
 };
