@@ -8,7 +8,6 @@ REGISTER_TYPE(SkinnedRenderer);
 void SkinnedRenderer::SetShape(Ptr<Mesh> shape) {
   _shape = std::move(shape);
   _bent = nullptr;
-  BoundsChanged();
 }
 
 float SkinnedRenderer::Blend(int shape) const {
