@@ -27,7 +27,7 @@ class IRewardsReceiver : public Entity {
 
   // Of equipment the hero gets a copy. `rnd` settles the durability of one that has none.
   virtual Items Receive(IInventoryItem& item, RandomStream* rnd = nullptr) = 0;
-  virtual Items Receive(const Items& items, RandomStream* rnd = nullptr) = 0;  // ends at the first that fails
+  virtual Items Receive(const Items& items, RandomStream* rnd = nullptr) = 0;  // logs an item that fails, and goes on
 
   // `count` of what stacks; of equipment one piece, with modifiers by chance.
   virtual Ptr<IInventoryItem> ReceiveItemRandomized(ItemData& item, int count = 1, std::optional<float> durability = {},

@@ -158,9 +158,7 @@ RewardsReceiver::Items RewardsReceiver::Receive(IInventoryItem& item, RandomStre
 
 RewardsReceiver::Items RewardsReceiver::Receive(const Items& items, RandomStream* rnd) {
   Items received;
-  Guarded([&] {
-    for (auto& item : items) std::ranges::move(Receive(*item, rnd), std::back_inserter(received));
-  });
+  for (auto& item : items) Guarded([&] { std::ranges::move(Receive(*item, rnd), std::back_inserter(received)); });
   return received;
 }
 

@@ -4,6 +4,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/drops/drop_coins.hpp"
+#include "game/items/pickups/interactable_pick_up.hpp"
 #include "game/props/replace_with.hpp"
 #include "game/world/saved_state.hpp"
 
@@ -15,8 +16,10 @@ void DropItem::OnCreated() { _canInteract = !SavedStateOf(_guid).State; }
 
 Task<> DropItem::Use() {
   _canInteract = false;
-  co_await _item->DropItem(Tf().Position() + Vec3::Up, Object().InScene(), _durability, _applyModifiers);
-  SavedStateOf(_guid).State = true;
+  const auto pickUp =
+      co_await _item->DropItem(Tf().Position() + Vec3::Up, Object().InScene(), _durability, _applyModifiers);
+  // Not sooner: an item that the hero leaves on the ground is gone with the scene, and is thrown out again next time.
+  pickUp->Interacted.Add(this, [this] { SavedStateOf(_guid).State = true; });
 }
 
 void DropItem::Describe(Fields& f) {

@@ -2,6 +2,7 @@
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/items/views/i_inventory_item.hpp"
+#include "game/items/views/item_data_as_inventory_item.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "tests/game/support/game_test.hpp"
@@ -70,6 +71,16 @@ TEST_F(Rewards, EquipmentIsCopiedWithWhatItHas) {
   EXPECT_EQ((*copy->Modifiers())["modifier"]["_add"], 7);
   EXPECT_EQ(*copy->TryGetTag(InventoryItemTags::QuestGuid), "quest");
   EXPECT_EQ(copy->ExperienceLevel()->Experience, 300);
+}
+
+TEST_F(Rewards, AnItemThatFailsDoesNotCostTheOthers) {
+  HeroSave().Inventory.Equipment.PropertyAdded.Add(
+      &Receiver(), [](PropertiesContainer&, TreeElement&) { throw std::runtime_error("a listener's error"); });
+  const auto helmet = Make<ItemDataAsInventoryItem>(Load<ItemData>("Item-BronzeHelmet"));
+  const auto hide = Make<ItemDataAsInventoryItem>(Load<ItemData>("Item-Hide"));
+  EXPECT_EQ(Receiver().Receive(IRewardsReceiver::Items{helmet, hide}).size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
+  EXPECT_EQ(HeroSave().Inventory.Stackables.Count(), 1);
 }
 
 TEST_F(Rewards, MostItemsComeInGoodShape) {
