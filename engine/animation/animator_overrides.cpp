@@ -7,7 +7,7 @@ AnimatorOverrides::AnimatorOverrides(Ptr<AnimatorController> over) : _root(std::
   }
 }
 
-void AnimatorOverrides::Read(std::vector<ClipPair>& all) const {
+void AnimatorOverrides::ListPairs(std::vector<ClipPair>& all) const {
   all.clear();
   for (auto& base : _root->Clips()) {
     auto found = _clips.find(base.Get());

@@ -17,7 +17,7 @@ class AnimatorOverrides : public AnimatorController {
  public:
   explicit AnimatorOverrides(Ptr<AnimatorController> over);
 
-  void Read(std::vector<ClipPair>& all) const;  // every clip of the controller, in its order
+  void ListPairs(std::vector<ClipPair>& all) const;  // every clip of the controller, in its order
   void Apply(std::span<const ClipPair> all);
   void Set(Name baseClip, Ptr<AnimationClip> clip);  // none takes it back; unknown names change nothing
 

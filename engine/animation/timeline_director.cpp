@@ -40,7 +40,7 @@ void ShowMovement(Transform& object, const std::vector<Timeline::MoveKey>& keys,
 
 void TimelineDirector::OnEnabled() {
   RunningDirectors().Add(*this);
-  if (PlaysOnWake && !_isPlaying) Play();
+  if (PlaysWhenEnabled && !_isPlaying) Play();
 }
 void TimelineDirector::OnDisabled() {
   for (auto& mixer : _mixers) mixer->Paused();
@@ -151,6 +151,6 @@ void TimelineDirector::Describe(Fields& f) {
   f("asset", Asset);
   f("startTime", StartTime);
   f("wrap", Wrap);
-  f("playsOnWake", PlaysOnWake);
+  f("playsOnWake", PlaysWhenEnabled);
   f("isUnscaled", IsUnscaled);
 }

@@ -17,7 +17,7 @@ class TimelineDirector : public Component {
   Ptr<Timeline> Asset;
   double Time = 0, StartTime = 0;  // in seconds; a start past the end shows the last frame
   WrapMode Wrap = WrapMode::None;
-  bool PlaysOnWake = false, IsUnscaled = false;
+  bool PlaysWhenEnabled = false, IsUnscaled = false;
 
   double Duration() const { return Asset ? Asset->Duration() : 0; }
   bool IsPlaying() const { return _isPlaying; }

@@ -14,8 +14,8 @@ enum class LoadStatus : uint8_t { None, Succeeded, Failed };  // none while it r
 struct AssetLoad : Counted {
   AssetEntry* Entry = nullptr;  // of which it is the shared load; none for scenes
   Ref<Shared> Asset;
-  Task<> Work;           // what isn't done yet, or has failed; most assets are in memory
-  bool HasGone = false;  // with the scene that it was
+  Task<> Work;              // what isn't done yet, or has failed; most assets are in memory
+  bool IsUnwanted = false;  // with the scene that it was
 
   ~AssetLoad();
   bool IsDone() const { return !Work || Work.Done(); }
@@ -28,7 +28,7 @@ struct AssetLoad : Counted {
 
 class AnyAssetHandle {
  public:
-  bool IsValid() const { return _load && !_load->HasGone; }
+  bool IsValid() const { return _load && !_load->IsUnwanted; }
   bool IsDone() const { return IsValid() && _load->IsDone(); }
   LoadStatus Status() const { return IsValid() ? _load->Status() : LoadStatus::None; }
   void Release() { _load = nullptr; }

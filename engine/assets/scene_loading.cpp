@@ -46,9 +46,9 @@ Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
     if (share.IsSpent()) co_await share.Renew();
   for (auto& problem : reader.Problems()) Log::Error("{}", problem);
   for (auto prepare : Scenes::Preparations) co_await prepare(*scene);
-  if (load->HasGone) throw Cancelled();
+  if (load->IsUnwanted) throw Cancelled();
 
-  scene->Undo([load] { load->HasGone = true; });
+  scene->Undo([load] { load->IsUnwanted = true; });
   load->Asset = scene;
   isEntered = true;
   Scenes::Enter(scene, mode == SceneMode::Alone);
@@ -66,7 +66,7 @@ AssetHandle<Scene> Assets::LoadScene(std::string_view key, SceneMode mode) {
 Task<> Assets::UnloadScene(AssetHandle<Scene> handle) {
   if (!handle.IsValid()) co_return;
   if (!handle.IsDone()) {  // it ends without showing itself
-    handle.Load()->HasGone = true;
+    handle.Load()->IsUnwanted = true;
     co_await handle.Load()->Work.Quiet();
     co_return;
   }

@@ -14,7 +14,7 @@ void SpareMemory::Limit() {
 
 void SpareMemory::GiveBack() { malloc_trim(Kept); }
 
-void SpareMemory::Ready() {
+void SpareMemory::Prepare() {
   constexpr size_t Size = 12 << 20, Block = Large / 4, Page = 4 << 10;
   std::vector<std::unique_ptr<volatile std::byte[]>> blocks(Size / Block);
   for (auto& block : blocks) block = std::make_unique_for_overwrite<volatile std::byte[]>(Block);

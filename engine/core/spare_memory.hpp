@@ -4,5 +4,5 @@
 namespace SpareMemory {
 void Limit();     // at the start; else all that was ever needed at once stays for good
 void GiveBack();  // what lies between living blocks as well. It takes milliseconds: for moments that nobody sees
-void Ready();     // a worker writes to as much as a large window takes; memory is slow when that happens first
+void Prepare();   // a worker writes to as much as a large window takes; memory is slow when that happens first
 }  // namespace SpareMemory

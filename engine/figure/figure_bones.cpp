@@ -33,7 +33,7 @@ std::string BoneCopy::NameFor(std::string_view pattern) const {
   return name;
 }
 
-int FigureBone::Pieces() const { return Text->Leg.size() == 2 ? 2 : std::max(Text->Chain, 1); }
+int FigureBone::PieceCount() const { return Text->Leg.size() == 2 ? 2 : std::max(Text->Chain, 1); }
 
 // A figure that extends another may put an old bone on a new one, so the order of the text says nothing.
 FigureBones::FigureBones(const BonesText& text, DataReader& reader) {

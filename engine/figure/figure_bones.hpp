@@ -21,8 +21,8 @@ struct FigureBone {
   BoneCopy Copy;
   int Piece = 0;  // of a leg or chain, whose pieces follow each other in the list; the first carries the parts
 
-  int Pieces() const;  // of its leg or chain, without the foot or tip
-  bool IsBody() const { return Text->Mass > 0 && Piece < Pieces(); }
+  int PieceCount() const;  // of its leg or chain, without the foot or tip
+  bool IsBody() const { return Text->Mass > 0 && Piece < PieceCount(); }
 };
 
 class FigureBones {

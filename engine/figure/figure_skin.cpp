@@ -104,7 +104,7 @@ std::vector<PartPoint> FigureSkin::RingsAlong(const Placing& placing) const {
   }
   std::vector<PartPoint> rings;
   auto ring = [&](int piece, float share) {
-    const float width = Sampled(placing.Part.Thick, (float(piece) + share) / float(first->Pieces()));
+    const float width = Sampled(placing.Part.Thick, (float(piece) + share) / float(first->PieceCount()));
     const Vec3 way = isLeg ? text.Leg[size_t(piece)] : text.Link;
     rings.push_back({.Bone = first[piece].Id, .At = way * share, .Size = {width, width * placing.Part.Depth}});
   };
@@ -115,7 +115,7 @@ std::vector<PartPoint> FigureSkin::RingsAlong(const Placing& placing) const {
     ring(1, 0.55f);
   }
   for (int link = 0; link < text.Chain; ++link) ring(link, 0.5f);
-  ring(first->Pieces() - 1, 1);
+  ring(first->PieceCount() - 1, 1);
   return rings;
 }
 

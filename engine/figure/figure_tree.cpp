@@ -112,7 +112,7 @@ Bounds FigureTree::BoxOf(int body) const {
   for (int i = 0; i < int(_bones.All.size()); ++i) isCarried.push_back(BodyAbove(i) == body);
   const Pose intoBone = Inverse(bone.Rest);
   Bounds box;
-  if (bone.Pieces() > 1) box = box.With((&bone + 1)->Local.Position);
+  if (bone.PieceCount() > 1) box = box.With((&bone + 1)->Local.Position);
   for (const FigureSkin& skin : _skins)
     for (size_t vertex = 0; vertex < skin.Shape->Positions.size(); ++vertex)
       if (isCarried[size_t(skin.BoneOfVertex(vertex))]) box = box.With(intoBone * skin.Shape->Positions[vertex]);

@@ -168,7 +168,7 @@ template <class Counts, class Use> static InputDevice* LastOf(Counts counts, Use
   return last != devices.end() ? *last : nullptr;
 }
 
-InputDevice* Input::Current(DeviceKind kind) {
+InputDevice* Input::LastUsed(DeviceKind kind) {
   return LastOf([&](auto* device) { return device->Info.Kind == kind; }, &InputDevice::_lastUsed);
 }
 

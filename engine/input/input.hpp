@@ -37,7 +37,7 @@ class Input {
   static std::span<const InputEvent> Events() { return _handled; }  // of the last update, in their order
 
   static const std::vector<InputDevice*>& Devices() { return _devices; }
-  static InputDevice* Current(DeviceKind kind);  // the one that was used last; none if none is there
+  static InputDevice* LastUsed(DeviceKind kind);  // the one that was used last; none if none is there
 
   // Of the machine's devices. Controls on the screen drive actions alone: a thumb that steers leaves windows alone.
   static bool IsPressed(ControlId control);

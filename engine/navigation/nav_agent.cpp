@@ -31,7 +31,7 @@ struct NavAgent::Route {
   bool HasPath = false, EndsShort = false;
   Vec3 Missed;            // the target that couldn't be reached
   uint64_t TryAgain = 0;  // not before this frame, since such a search looks everywhere
-  NavWay Link;            // that it stands on
+  LinkOnPath Link;        // that it stands on
 
   Route() { Corridor.init(NavSearch::LongestPath); }
 
@@ -193,9 +193,9 @@ void NavAgent::Move(Vec3 offset) {
   if (Now().IsOnMesh && !_route->Link.IsValid && IsFinite(offset)) GoTo(Tf().Position() + offset);
 }
 
-NavWay NavAgent::CurrentLink() const { return Now().Link; }
+LinkOnPath NavAgent::CurrentLink() const { return Now().Link; }
 
-NavWay NavAgent::NextLink() const {
+LinkOnPath NavAgent::NextLink() const {
   Route& route = Now();
   if (!route.HasPath) return {};
   auto& mesh = *NavMesh::Get().Query().getAttachedNavMesh();
@@ -205,7 +205,7 @@ NavWay NavAgent::NextLink() const {
     const dtPoly* polygon = nullptr;
     if (dtStatusFailed(mesh.getTileAndPolyByRef(path[i], &tile, &polygon))) break;
     if (polygon->getType() != DT_POLYTYPE_OFFMESH_CONNECTION) continue;
-    NavWay way;
+    LinkOnPath way;
     way.IsValid =
         dtStatusSucceed(mesh.getOffMeshConnectionPolyEndPoints(path[i - 1], path[i], &way.Start.X, &way.End.X));
     return way;

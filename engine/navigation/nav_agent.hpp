@@ -8,7 +8,7 @@
 #include "engine/navigation/nav_areas.hpp"
 #include "engine/scene/scene_object.hpp"
 
-struct NavWay {  // a link on an agent's path, from where he comes
+struct LinkOnPath {  // a link on an agent's path, from where he comes
   bool IsValid = false;
   Vec3 Start, End;
 };
@@ -41,9 +41,9 @@ class NavAgent : public Component {
 
   void Move(Vec3 offset);  // as far as the mesh goes
 
-  NavWay CurrentLink() const;  // that it stands on
-  NavWay NextLink() const;     // ahead on its path
-  void CompleteLink();         // puts it at the end of the current one
+  LinkOnPath CurrentLink() const;  // that it stands on
+  LinkOnPath NextLink() const;     // ahead on its path
+  void CompleteLink();             // puts it at the end of the current one
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -161,7 +161,7 @@ bool ParticleSystem::Add(const EmitOptions& options, float ago) {
     Vec3 spread = start->Position - (inWorld ? Tf().Position() : Vec3());
     start->Position = *options.Position + (options.ApplyShape ? spread : Vec3());
   }
-  made.Position = start->Position - (inWorld ? _way * ago : Vec3());
+  made.Position = start->Position - (inWorld ? _objectVelocity * ago : Vec3());
   made.Velocity = options.Velocity.value_or(start->Direction * speed);
   made.Size = options.Size.value_or(inWorld ? size * Scale() : size);
   made.Rotation = options.Rotation.value_or(rotation);
@@ -174,7 +174,7 @@ bool ParticleSystem::Add(const EmitOptions& options, float ago) {
 
 void ParticleSystem::Step(float seconds) {
   const Vec3 place = Tf().Position();
-  _way = _lastPlace ? (place - *_lastPlace) / seconds : Vec3();
+  _objectVelocity = _lastPlace ? (place - *_lastPlace) / seconds : Vec3();
   _lastPlace = place;
   _gravity = ProjectSettings::Gravity * Main.Gravity;
   if (Main.Space == ParticleSpace::Local && Main.Gravity != 0) _gravity = Inverse(ToWorld()).Direction(_gravity);
@@ -186,9 +186,9 @@ void ParticleSystem::Step(float seconds) {
   }
   _live.resize(kept);
 
-  const EmissionClock::Step step{seconds, Length(_way) * seconds, Main.Duration, Main.Loop};
+  const EmissionClock::Step step{seconds, Length(_objectVelocity) * seconds, Main.Duration, Main.Loop};
   _clock.Advance(Emission, step, _random, [&](float ago) { Add({}, ago); });
-  _way = {};
+  _objectVelocity = {};
 }
 
 void ParticleSystem::Move(Particle& particle, float seconds) {

@@ -120,5 +120,5 @@ class ParticleSystem : public Component {
   QuickRandom _random{0};
   ParticleStarts _starts;
   std::optional<Vec3> _lastPlace;  // at the end of the last step
-  Vec3 _gravity, _way;             // of this step: in its space, and the object's own way in a second
+  Vec3 _gravity, _objectVelocity;  // of this step: in its space, and the object's own way in a second
 };

@@ -33,7 +33,7 @@ Vec3 ColliderInWorld::Velocity() const {
   return solid ? FromBullet(solid->getLinearVelocity()) : Vec3();
 }
 
-void ColliderInWorld::Push(float elapsed) {
+void ColliderInWorld::SetPushVelocity(float elapsed) {
   constexpr float Fastest = 25;  // metres a second: whoever seems faster was put elsewhere and doesn't push
   btRigidBody* solid = btRigidBody::upcast(Object.get());
   if (!solid) return;

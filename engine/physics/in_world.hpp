@@ -19,7 +19,7 @@ struct ColliderInWorld final : Transform::Listener {
   bool IsAwake() const;                              // only pairs with one that is awake are looked at anew in a step
   bool MayMeet(const ColliderInWorld& other) const;  // by layers, masks, bodies and ignored pairs
   Vec3 Velocity() const;                             // before the step
-  void Push(float elapsed);                          // with the velocity with which it was moved
+  void SetPushVelocity(float elapsed);               // with the velocity with which it was moved
   void Rest();
 
   Collider& Of;

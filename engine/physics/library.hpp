@@ -21,7 +21,7 @@ struct PhysicsWorld::Library {
     void updateAabbs() override;
 
    private:
-    void saveKinematicState(btScalar) override {}  // Push does that
+    void saveKinematicState(btScalar) override {}  // SetPushVelocity does that
   };
 
   Filter PairFilter;

@@ -21,7 +21,7 @@ void RigidBody::OnEnabled() { PhysicsWorld::Get().Enter(*this); }
 void RigidBody::OnDisabled() { PhysicsWorld::Get().Leave(*this); }
 
 // The library's body if forces move this one now.
-btRigidBody* RigidBody::Free() const {
+btRigidBody* RigidBody::FreeBody() const {
   if (!_inWorld) return nullptr;
   PhysicsWorld::Get().TakeOverChanges();
   return _inWorld->Object.get();
@@ -61,7 +61,7 @@ Vec3 RigidBody::AngularVelocity() const {
 void RigidBody::SetVelocity(Vec3 velocity) {
   Check(IsFinite(velocity), "a velocity that is no number");
   _velocity = velocity;
-  if (btRigidBody* body = Free()) {
+  if (btRigidBody* body = FreeBody()) {
     body->setLinearVelocity(ToBullet(velocity));
     body->activate();
   }
@@ -69,20 +69,20 @@ void RigidBody::SetVelocity(Vec3 velocity) {
 void RigidBody::SetAngularVelocity(Vec3 velocity) {
   Check(IsFinite(velocity), "a velocity that is no number");
   _angularVelocity = velocity;
-  if (btRigidBody* body = Free()) {
+  if (btRigidBody* body = FreeBody()) {
     body->setAngularVelocity(ToBullet(velocity));
     body->activate();
   }
 }
 
 Vec3 RigidBody::CenterOfMass() const {
-  const btRigidBody* body = Free();
+  const btRigidBody* body = FreeBody();
   return body ? FromBullet(body->getCenterOfMassPosition()) : Tf().Position();
 }
 
 void RigidBody::AddForce(Vec3 force, ForceMode mode) {
   Check(IsFinite(force), "a force that is no number");
-  btRigidBody* body = Free();
+  btRigidBody* body = FreeBody();
   if (!body) return;
   if (mode == ForceMode::Force)
     body->applyCentralForce(ToBullet(force));
@@ -93,7 +93,7 @@ void RigidBody::AddForce(Vec3 force, ForceMode mode) {
 
 void RigidBody::AddForceAt(Vec3 force, Vec3 point, ForceMode mode) {
   Check(IsFinite(force) && IsFinite(point), "a force that is no number");
-  btRigidBody* body = Free();
+  btRigidBody* body = FreeBody();
   if (!body) return;
   const btVector3 arm = ToBullet(point) - body->getCenterOfMassPosition();
   if (mode == ForceMode::Force)
@@ -105,7 +105,7 @@ void RigidBody::AddForceAt(Vec3 force, Vec3 point, ForceMode mode) {
 
 void RigidBody::AddTorque(Vec3 torque, ForceMode mode) {
   Check(IsFinite(torque), "a torque that is no number");
-  btRigidBody* body = Free();
+  btRigidBody* body = FreeBody();
   if (!body) return;
   if (mode == ForceMode::Force)
     body->applyTorque(ToBullet(torque));
@@ -117,7 +117,7 @@ void RigidBody::AddTorque(Vec3 torque, ForceMode mode) {
 }
 
 void RigidBody::AddExplosion(float force, Vec3 origin, float radius, float upward, ForceMode mode) {
-  if (!Free()) return;
+  if (!FreeBody()) return;
   // It takes hold where the body is nearest to it.
   const Vec3 middle = CenterOfMass();
   Vec3 nearest = middle;
@@ -132,7 +132,7 @@ void RigidBody::AddExplosion(float force, Vec3 origin, float radius, float upwar
 }
 
 void RigidBody::Wake() {
-  if (btRigidBody* body = Free()) body->activate();
+  if (btRigidBody* body = FreeBody()) body->activate();
 }
 
 void RigidBody::Describe(Fields& f) {

@@ -51,7 +51,7 @@ class RigidBody : public Component {
 
  private:
   friend class PhysicsWorld;
-  btRigidBody* Free() const;
+  btRigidBody* FreeBody() const;
 
   std::unique_ptr<struct BodyInWorld> _inWorld;
   Vec3 _velocity, _angularVelocity;  // until it is in the world

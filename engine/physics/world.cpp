@@ -176,13 +176,13 @@ void PhysicsWorld::Step(float seconds) {
   const double now = Time::Now();
   const float elapsed = std::max(seconds, float(now - std::exchange(_steppedAt, now)));
   for (ColliderInWorld* mover : _movers)
-    if (mover) mover->Push(elapsed);
+    if (mover) mover->SetPushVelocity(elapsed);
   for (BodyInWorld* body : _bodies) Prepare(*body, seconds);
 
   _library->World.stepSimulation(seconds, 0);
 
   NoteContacts();
-  for (BodyInWorld* body : _bodies) TakeBack(*body);
+  for (BodyInWorld* body : _bodies) MoveObjectOf(*body);
   const Touches::News news = _touches.Compare();
   for (ColliderInWorld* mover : _movers)
     if (mover) mover->Rest();

@@ -51,7 +51,7 @@ class PhysicsWorld {
   void TakeOut(BodyInWorld& body);
   void Prepare(BodyInWorld& body, float seconds);
   void StopAtSurfaces(BodyInWorld& body);
-  void TakeBack(BodyInWorld& body);
+  void MoveObjectOf(BodyInWorld& body);
 
   void Update(Joint& joint);
   void TakeOut(Joint& joint);

@@ -173,7 +173,7 @@ void PhysicsWorld::StopAtSurfaces(BodyInWorld& body) {
   object.setLinearVelocity(ToBullet(velocity - first->Normal * std::min(Dot(velocity, first->Normal), 0.f)));
 }
 
-void PhysicsWorld::TakeBack(BodyInWorld& body) {
+void PhysicsWorld::MoveObjectOf(BodyInWorld& body) {
   if (!body.Object || !body.Object->isActive()) return;
   StopAtSurfaces(body);
   const Pose now = FromBullet(body.Object->getWorldTransform()) * Inverse(body.Middle);

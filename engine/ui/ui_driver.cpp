@@ -89,7 +89,7 @@ void UiDriver::Pass(int frames) {
 }
 
 InputDevice& UiDriver::Device(DeviceKind kind) {
-  if (auto* device = Input::Current(kind); device && device->Info.Native) return *device;  // not the one on the screen
+  if (auto* device = Input::LastUsed(kind); device && device->Info.Native) return *device;  // not the one on the screen
   for (auto own : _own)
     if (own && own->Info.Kind == kind) return *own;
   InputDevice& made = Input::Connect({.Kind = kind, .Name = "Driver"});

@@ -81,7 +81,7 @@ class JsonFileStorage::Slot {
     for (auto& path : {_backup, _next, _save}) Files::Remove(path);
   }
 
-  void KeepWhatIsThere() {
+  void SetOldFilesAside() {
     std::lock_guard guard(_writeLock);
     _isOldKept = true;
   }
@@ -231,7 +231,7 @@ JsonFileStorage::JsonFileStorage(const Path& directory, const std::string& fileN
 
 const std::string& JsonFileStorage::Id() const { return _slot->Id; }
 void JsonFileStorage::Save(std::string_view text) { _slot->Save(text); }
-void JsonFileStorage::KeepWhatIsThere() { _slot->KeepWhatIsThere(); }
+void JsonFileStorage::SetOldFilesAside() { _slot->SetOldFilesAside(); }
 std::string JsonFileStorage::Prepare(std::string_view text) { return _slot->Prepare(text); }
 void JsonFileStorage::UsePrepared(const std::string& fileName) { _slot->UsePrepared(fileName); }
 SaveData JsonFileStorage::Load() { return _slot->Load(); }

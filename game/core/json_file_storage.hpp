@@ -17,7 +17,7 @@ class JsonFileStorage final : public ILocalStorage {
   SaveData Load() override;  // not while a save is being written
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
-  void KeepWhatIsThere() override;
+  void SetOldFilesAside() override;
   std::string Prepare(std::string_view text) override;
   void UsePrepared(const std::string& fileName) override;
 

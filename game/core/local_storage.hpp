@@ -26,7 +26,7 @@ class ILocalStorage {
   virtual SaveData Load() = 0;
   virtual Task<SaveData> LoadAsync() = 0;  // never fails
   virtual Task<> DeleteAll() = 0;          // fails if something is left
-  virtual void KeepWhatIsThere() = 0;      // which can't be read: the next save moves it aside, not over it
+  virtual void SetOldFilesAside() = 0;     // which can't be read: the next save moves it aside, not over it
 
   // For slots that change together: the text waits on the disk, where no load sees it, until it is used. Any thread.
   virtual std::string Prepare(std::string_view text) = 0;     // the name of its file, which begins with the id

@@ -144,7 +144,7 @@ void ShapePainter::Band(const ShapeLayer& layer) {
   }
   side({min.X + corner, max.Y}, {1, 0}, {0, -1}, across);
   side({max.X - corner, min.Y}, {-1, 0}, {0, 1}, across);
-  if (layer.Sides == ShapeSides::Level) return;
+  if (layer.Sides == ShapeSides::TopAndBottom) return;
   side({max.X, max.Y - corner}, {0, -1}, {-1, 0}, up);
   side({min.X, min.Y + corner}, {0, 1}, {1, 0}, up);
 }

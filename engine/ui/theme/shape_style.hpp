@@ -18,8 +18,8 @@ enum class Ornament : uint8_t {
 
 enum class ShapeSides : uint8_t {
   All,
-  Level,  // above and below
-  Upper,  // in two halves that meet in the middle
+  TopAndBottom,  // above and below
+  Upper,         // in two halves that meet in the middle
 };
 
 // One colour, or two that run into each other from above to below. Colours of the theme go by their names: "bronze",

@@ -116,7 +116,7 @@ void LazyAnimatorOverrideController::ApplyOverrides(const Batch& batch, const Cl
     if (asset && asset->Clip && clips.contains(asset->Clip->Id)) clips[asset->Clip->Id] = asset->Clip;
 
   bool hasSwapped = false;
-  Read(_overrides);
+  ListPairs(_overrides);
   for (ClipPair& pair : _overrides) {
     const auto clip = clips.find(pair.Base->Id);
     if (clip == clips.end() || !clip->second) continue;
@@ -183,7 +183,7 @@ Task<> LazyAnimatorOverrideController::WhenNoLoadingOperations() {
 
 void LazyAnimatorOverrideController::Rebind() {
   if (!_lastApplied) return;
-  Read(_overrides);
+  ListPairs(_overrides);
   Apply(_overrides);
   Rebound.RaiseGuarded();
 }

@@ -60,8 +60,8 @@ Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnSce
 }
 
 Task<> Gameplay::WaitUntilGameIsVisible() {
-  co_await Wait::Until(
-      this, [] { return Facade::LoadingScreen->IsFullHided() && !Facade::LoadingScreen->IsInProcess(); });
+  co_await Wait::Until(this,
+                       [] { return Facade::LoadingScreen->IsFullHided() && !Facade::LoadingScreen->IsInProcess(); });
   co_await Wait::Seconds(2, this, Clock::Real);
 }
 
@@ -78,7 +78,7 @@ Task<> Gameplay::PreloadAddressedAssetsAsync() {
   }
   co_await Logged(PreloadHudWindows(), this);
   co_await Logged(PrewarmWindows(), this);
-  SpareMemory::Ready();
+  SpareMemory::Prepare();
   _ownStartLoads.TrySet();
 }
 

@@ -29,7 +29,7 @@ DefenceHorde::Fighter DefenceHorde::Next(const DefendEnemyRoll& roll, int wave, 
 
   Fighter next{.Kind = family->PickEnemy(EnemySlotType(int(roll.Slot)), roll.PickUnit),
                .Level = DefendRolls::EnemyLevel(std::max(1, stage->EnemyLevelFor(roll.MaxLevelUnit)), roll.LevelUnit),
-               .IsAfterTrial = roll.TargetsCrystal};
+               .AttacksTrial = roll.TargetsCrystal};
   next.IsLimited = family->IsLimited(next.Kind);
   if (next.IsLimited && Limited() >= family->MeleeLimitPerRoom && !family->MeleeOverflow.empty()) {
     if (const auto other = SlotRoles::PickFrom(family->MeleeOverflow, roll.PickUnit)) {  // nobody is for quiet rooms
@@ -56,7 +56,7 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
   spawner->InstantiateInAwake = true;  // nobody sees him before he is ready, or before he lies under water
   spawner->Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});
   const Ref<SceneObject> hero = Facade::Player ? &Facade::Player->Object() : nullptr;
-  spawner->Overrides.Set({.Name = "target", .Object = fighter.IsAfterTrial ? &_trial->Object() : hero});
+  spawner->Overrides.Set({.Name = "target", .Object = fighter.AttacksTrial ? &_trial->Object() : hero});
 
   const Ref<SceneObject> enemy = co_await spawner->WhenCompleted();
   if (enemy) {

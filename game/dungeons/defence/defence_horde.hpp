@@ -21,7 +21,7 @@ class DefenceHorde : public Entity {
     Ptr<DungeonEnemySetting> Kind;  // none: nobody comes
     int Level = 1;
     bool IsLimited = false;     // the room holds only so many of his kind
-    bool IsAfterTrial = false;  // rather than after the hero
+    bool AttacksTrial = false;  // rather than after the hero
   };
   // `time` goes from 0 to 1 while the hero holds out.
   Fighter Next(const DefendEnemyRoll& roll, int wave, double time) const;

@@ -213,8 +213,8 @@ void AI::ResyncAgent() {
 
 void AI::CrossLinkInReach() {
   if (!HasDetachedAgent() || !_mover->IsOnMesh() || IsTargetWithin(NavMeshLinkSkipMetres)) return;
-  const NavWay current = _mover->CurrentLink();
-  const NavWay link = current.IsValid ? current : _mover->NextLink();
+  const LinkOnPath current = _mover->CurrentLink();
+  const LinkOnPath link = current.IsValid ? current : _mover->NextLink();
   if (!link.IsValid || Length(Flat(link.Start - Tf().Position())) > NavMeshLinkReachMetres) return;
 
   const Vec3 destination = _mover->Destination();

@@ -6,7 +6,7 @@
 #include "game/services/facade.hpp"
 
 bool GameCursor::CanChangeNow() {
-  return CanChange(Facade::Host && Facade::Host->Device.IsPhone(), Input::Current(DeviceKind::Mouse) != nullptr);
+  return CanChange(Facade::Host && Facade::Host->Device.IsPhone(), Input::LastUsed(DeviceKind::Mouse) != nullptr);
 }
 
 void GameCursor::Show(const Ptr<Texture>& texture) {

@@ -12,7 +12,7 @@ constexpr float StepPast = 0.01f;
 
 std::optional<Ray> MouseRay::Current() {
   const auto camera = Camera::Main();
-  if (!camera || !Input::Current(DeviceKind::Mouse)) return std::nullopt;
+  if (!camera || !Input::LastUsed(DeviceKind::Mouse)) return std::nullopt;
   return camera->ScreenRay(Input::Value(MouseControl::Position));
 }
 

@@ -32,7 +32,7 @@ Ref<Collider> BodyOn(const Ray& ray, float length) {
   return health && health->IsAlive() ? met->Collider : nullptr;
 }
 
-bool HasMouse() { return Input::Current(DeviceKind::Mouse) != nullptr; }
+bool HasMouse() { return Input::LastUsed(DeviceKind::Mouse) != nullptr; }
 }  // namespace
 
 PlayerInput::PlayerInput() = default;

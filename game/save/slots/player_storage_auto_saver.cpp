@@ -158,7 +158,7 @@ Task<> PlayerStorageAutoSaver::LoadAnew() {
 }
 
 void PlayerStorageAutoSaver::BeginAnew() {
-  if (!std::exchange(IsEnabled, true)) _file.KeepWhatIsThere();
+  if (!std::exchange(IsEnabled, true)) _file.SetOldFilesAside();
 }
 
 Task<> PlayerStorageAutoSaver::DeleteSaves() {

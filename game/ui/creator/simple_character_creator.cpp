@@ -82,7 +82,7 @@ void CreatureGenderPair::Describe(Fields& f) {
   f("secondaryButtonColors", SecondaryButtonColors);
   f("altSecondaryColorPanel", AltSecondaryColorPanel);
   f("altSecondaryButtonColors", AltSecondaryButtonColors);
-  f("reverseGenderOrder", ReverseGenderOrder);
+  f("reverseGenderOrder", IsFirstMale);
 }
 
 void WeaponSets::Describe(Fields& f) {

@@ -18,7 +18,7 @@ struct CreatureGenderPair {
   std::vector<Color> AltButtonColors, SecondaryButtonColors;
   Ref<SceneObject> AltSecondaryColorPanel;  // clothes, in place of the picker of skin tones
   std::vector<Color> AltSecondaryButtonColors;
-  bool ReverseGenderOrder = false;  // the first model is male
+  bool IsFirstMale = false;  // the first model is male
   std::array<bool, 2> RagdollTriggered{};
 
   bool HasSecondModel() const { return Genders.size() > 1 && Genders[1]; }
@@ -79,7 +79,7 @@ class SimpleCharacterCreator : public Component {
   void ShowModel(int entry);
   void UpdateGenderButtons();
 
-  bool IsMaleShown() const { return _activeCreatureSex == 1 || Creature().ReverseGenderOrder; }
+  bool IsMaleShown() const { return _activeCreatureSex == 1 || Creature().IsFirstMale; }
   void StepStyle(int label, int direction);
   void PopulateNames();
   void WriteBodyColor();

@@ -263,7 +263,7 @@ TEST_F(AnimatorTest, OverridesChangeClipsAndNothingElse) {
   overrides->Set("Bite", slow);
   EXPECT_EQ(Anim.Current(0).Length, 4);
   std::vector<ClipPair> all;
-  overrides->Read(all);
+  overrides->ListPairs(all);
   auto bite = std::ranges::find_if(all, [](auto& pair) { return pair.Base->Id == "Bite"; });
   EXPECT_EQ(bite->Override, slow);
   Run(3);

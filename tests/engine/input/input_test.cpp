@@ -201,7 +201,7 @@ TEST_F(InputTest, ADeviceThatGoesLetsGo) {
   Input::Disconnect(Keys);
   EXPECT_EQ(Update(), Texts{"Block ends"});
   EXPECT_EQ(Action("Block").Driver(), nullptr);
-  EXPECT_EQ(Input::Current(DeviceKind::Keyboard), nullptr);
+  EXPECT_EQ(Input::LastUsed(DeviceKind::Keyboard), nullptr);
   EXPECT_FALSE(Input::IsPressed(Key::RightShift));
 }
 

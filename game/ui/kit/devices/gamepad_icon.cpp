@@ -27,7 +27,7 @@ bool IsRealGamepad(const InputDevice* device) {
 }
 
 const InputDevice* UsedGamepad() {
-  if (const InputDevice* last = Input::Current(DeviceKind::Gamepad); IsRealGamepad(last)) return last;
+  if (const InputDevice* last = Input::LastUsed(DeviceKind::Gamepad); IsRealGamepad(last)) return last;
   const auto any = std::ranges::find_if(Input::Devices(), &IsRealGamepad);
   return any == Input::Devices().end() ? nullptr : *any;
 }

@@ -93,7 +93,7 @@ Task<> LoadingScreen::WaitForOperationsCompletedRoutine() {
   } while (AnyPending());
   Assets::UnloadUnused().Detach();
   SpareMemory::GiveBack();
-  SpareMemory::Ready();
+  SpareMemory::Prepare();
   Hide();
 }
 

@@ -48,7 +48,7 @@ TEST_F(NativeDevicesTest, GamepadsComeAndGo) {
                                               SDL_CONTROLLER_BUTTON_MAX, 0);
   if (index < 0) GTEST_SKIP() << SDL_GetError();
   HandleAll();
-  auto* pad = Input::Current(DeviceKind::Gamepad);
+  auto* pad = Input::LastUsed(DeviceKind::Gamepad);
   ASSERT_TRUE(pad);
   EXPECT_TRUE(pad->Info.Native);
   EXPECT_NE(pad->Info.Capabilities.find("\"vendorId\":"), std::string::npos);
@@ -66,6 +66,6 @@ TEST_F(NativeDevicesTest, GamepadsComeAndGo) {
 
   SDL_JoystickDetachVirtual(index);
   HandleAll();
-  EXPECT_EQ(Input::Current(DeviceKind::Gamepad), nullptr);
+  EXPECT_EQ(Input::LastUsed(DeviceKind::Gamepad), nullptr);
 }
 }  // namespace

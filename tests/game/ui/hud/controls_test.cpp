@@ -37,7 +37,7 @@ struct TouchControls : HeroTest {
   Rect PlaceOf(std::string_view path) { return Ui.Find(path).Find<UiRect>()->ScreenRect(); }
   UIHealthBar& Bar(std::string_view name) { return *Ui.Find(name).Find<UIHealthBar>(); }
   void Finger(int id, FingerPhase phase, std::string_view on, Vec2 offset = {}) {
-    Input::QueueFinger(*Input::Current(DeviceKind::Touchscreen), id, phase, PlaceOf(on).Center() + offset);
+    Input::QueueFinger(*Input::LastUsed(DeviceKind::Touchscreen), id, phase, PlaceOf(on).Center() + offset);
     Step(2 * Frame);
   }
   UiDriver Ui{UiDriver::By::Touch};

@@ -89,7 +89,7 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
     touch(0, FingerPhase::Moved, {660, 210});
     touch(1, FingerPhase::Down, {100, 100});
     touch(1, FingerPhase::Up, {100, 100});
-    EXPECT_NEAR(Input::Current(DeviceKind::Gamepad)->Value(PadControl::LeftStick).X, 1, 1e-3);
+    EXPECT_NEAR(Input::LastUsed(DeviceKind::Gamepad)->Value(PadControl::LeftStick).X, 1, 1e-3);
     EXPECT_NEAR(base.Position().X, baseAfterDrag, 0.1);
     touch(0, FingerPhase::Up, {660, 210});
     EXPECT_EQ(stick.Value(), Vec2());

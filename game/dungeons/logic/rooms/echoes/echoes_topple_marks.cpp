@@ -18,7 +18,7 @@ EchoesToppleMarks::EchoesToppleMarks(std::span<const int> marked) {
 ToppleStep EchoesToppleMarks::Cut(int statue) {
   if (!IsUntouched(statue)) return ToppleStep::Ignored;
   _statues[size_t(statue)].IsCut = true;
-  return IsMarked(statue) ? CountDown() : ToppleStep::Wrong;
+  return IsMarked(statue) ? CountFallen() : ToppleStep::Wrong;
 }
 
 bool EchoesToppleMarks::Hit(int statue) {
@@ -30,10 +30,10 @@ bool EchoesToppleMarks::Hit(int statue) {
 ToppleStep EchoesToppleMarks::Slain(int statue) {
   if (IsSolved() || !IsMarked(statue) || !IsHit(statue)) return ToppleStep::Ignored;
   if (std::exchange(_statues[size_t(statue)].IsSlain, true)) return ToppleStep::Ignored;
-  return CountDown();
+  return CountFallen();
 }
 
-ToppleStep EchoesToppleMarks::CountDown() {
+ToppleStep EchoesToppleMarks::CountFallen() {
   ++_down;
   return IsSolved() ? ToppleStep::Solved : ToppleStep::Down;
 }

@@ -50,7 +50,7 @@ class EchoesToppleMarks {
   };
   bool Is(int statue, bool Statue::*what) const { return InRange(statue) && _statues[size_t(statue)].*what; }
   bool IsUntouched(int statue) const { return InRange(statue) && !IsSolved() && !IsCut(statue) && !IsHit(statue); }
-  ToppleStep CountDown();
+  ToppleStep CountFallen();
 
   std::array<Statue, Statues> _statues;
   std::vector<int> _sorted;

@@ -53,7 +53,7 @@ void DungeonMapZoom::MoveSliderTo(float position) {
 void DungeonMapZoom::OnFrame() {
   constexpr float Least = 0.001f;
   if (WindowManager::ActiveWindows.Topmost() != _map) return;
-  const float turned = Input::Current(DeviceKind::Mouse) ? Input::Value(MouseControl::Scroll).Y : 0;
+  const float turned = Input::LastUsed(DeviceKind::Mouse) ? Input::Value(MouseControl::Scroll).Y : 0;
   if (std::abs(turned) > Least) Scroll(turned, Input::Value(MouseControl::Position));
   const float held = ZoomInput::TurnedByTriggers();
   if (held != 0) Scroll(held, _map->Viewport().ScreenRect().Center());

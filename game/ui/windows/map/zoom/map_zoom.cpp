@@ -101,7 +101,7 @@ void MapZoom::Listen(const View& view, const View& other, MapZoomHintDirection t
 Vec2 MapZoom::ViewportCentre() const { return _map->Viewport().ScreenRect().Center(); }
 
 Vec2 MapZoom::PointerPivot() const {
-  return Input::Current(DeviceKind::Mouse) ? Input::Value(MouseControl::Position) : ViewportCentre();
+  return Input::LastUsed(DeviceKind::Mouse) ? Input::Value(MouseControl::Position) : ViewportCentre();
 }
 
 void MapZoom::UpdateZoom(Vec2 screenPivot, FunctionRef<void()> change) {
@@ -148,7 +148,7 @@ void MapZoom::FadeMapAndRegions() {
 // A list that lies over the map has the wheel to itself.
 void MapZoom::OnFrame() {
   if (WindowManager::ActiveWindows.Topmost() != _map) return;
-  if (Input::Current(DeviceKind::Mouse)) ReadWheel();
+  if (Input::LastUsed(DeviceKind::Mouse)) ReadWheel();
   ReadTriggers();
 }
 

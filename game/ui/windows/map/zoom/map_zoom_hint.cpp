@@ -58,8 +58,8 @@ bool MapZoomHint::AnyLeft() {
 
 bool MapZoomHint::TouchIsActive() {
   const bool usesKeyboard =
-      Facade::Player ? Facade::Player->Input().IsKeyboard() : bool(::Input::Current(DeviceKind::Mouse));
-  return ::Input::Current(DeviceKind::Touchscreen) && !usesKeyboard;
+      Facade::Player ? Facade::Player->Input().IsKeyboard() : bool(::Input::LastUsed(DeviceKind::Mouse));
+  return ::Input::LastUsed(DeviceKind::Touchscreen) && !usesKeyboard;
 }
 
 std::string MapZoomHint::Report() {

@@ -47,7 +47,9 @@ CloudSaveStatus CloudSaveStatusSource::Current() {
   return IsOffline() ? status.WhenOffline() : status;
 }
 
-bool CloudSaveStatusSource::IsDeviceFull() { return Facade::StorageFacade->SharedStorage.LocalAutoSaver->IsFailing(); }
+bool CloudSaveStatusSource::IsSavingFailing() {
+  return Facade::StorageFacade->SharedStorage.LocalAutoSaver->IsFailing();
+}
 
 void CloudSaveStatusSource::Listen(Entity& owner, Callback<void()> changed) {
   auto tell = [changed](auto&&...) { changed(); };

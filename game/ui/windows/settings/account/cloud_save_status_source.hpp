@@ -10,7 +10,7 @@ void PretendOffline(bool pretended);
 bool IsOffline();  // looks at the network at most once a second
 
 CloudSaveStatus Current();
-bool IsDeviceFull();  // or can't be written for another reason: then nothing is safe, whatever the cloud has
+bool IsSavingFailing();  // or can't be written for another reason: then nothing is safe, whatever the cloud has
 void Listen(Entity& owner, Callback<void()> changed);  // for as long as he lives; a change of IsOffline isn't told
 Task<> SaveNow();
 }  // namespace CloudSaveStatusSource

@@ -40,15 +40,15 @@ class CloudSaveStatusLabel : public CloudSaveWidget {
 
  private:
   void Show(const CloudSaveStatus& status) override {
-    const bool isFull = CloudSaveStatusSource::IsDeviceFull();
+    const bool isFailing = CloudSaveStatusSource::IsSavingFailing();
     const std::string_view key = _isDescription
-                                     ? isFull ? "saving-fails" : CloudSaveStatus::DescriptionKey(status.State)
-                                     : CloudSaveStatus::ShortKey(isFull ? CloudSaveState::Off : status.State);
+                                     ? isFailing ? "saving-fails" : CloudSaveStatus::DescriptionKey(status.State)
+                                     : CloudSaveStatus::ShortKey(isFailing ? CloudSaveState::Off : status.State);
     const std::string time =
         _isDescription || !status.SavedAt ? "" : CloudSaveStatus::Time(ToLocal(*status.SavedAt), DateTime::Now());
     _label->Subscribe(LocString("Master", Name(key), time).With("service", LocString("Master", "Sign In PlayGames")));
-    _label->Label().SetTint(isFull || status.State > CloudSaveState::Saving ? _problemColor : _usualColor);
-    if (_savedMark) _savedMark->SetActive(status.State == CloudSaveState::Saved && !isFull);
+    _label->Label().SetTint(isFailing || status.State > CloudSaveState::Saving ? _problemColor : _usualColor);
+    if (_savedMark) _savedMark->SetActive(status.State == CloudSaveState::Saved && !isFailing);
   }
 
   Ref<UILocalizedLabel> _label;

@@ -33,7 +33,7 @@ struct LayoutEditor : HeroTest {
 
   Rect PlaceOf(std::string_view path) { return Ui.Find(path).Find<UiRect>()->ScreenRect(); }
   void Finger(FingerPhase phase, Vec2 at, int finger = 0) {
-    Input::QueueFinger(*Input::Current(DeviceKind::Touchscreen), finger, phase, at);
+    Input::QueueFinger(*Input::LastUsed(DeviceKind::Touchscreen), finger, phase, at);
     Step(2 * Frame);
   }
   void Drag(std::string_view path, Vec2 by) {
