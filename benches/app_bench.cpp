@@ -46,7 +46,8 @@ void BootToMenu(benchmark::State& state) {
 }
 BENCHMARK(BootToMenu)->Unit(benchmark::kMillisecond)->Iterations(3);
 
-// Two rows of five areas, each with ground to find ways on, scenery and spawners. The hero runs round through all.
+// Two rows of five areas, each with ground for navigation, scenery and spawners. The hero runs through all in a
+// circle.
 constexpr int Columns = 5, Areas = 2 * Columns;
 constexpr float Side = 64, Speed = 6;
 Vec3 MiddleOf(int area) {
@@ -101,7 +102,7 @@ void StreamingForAnHour(benchmark::State& state) {
         Facade::Player->Tf().SetPosition(Lerp(MiddleOf(area), MiddleOf((area + 1) % Areas), along));
         const double before = OwnMilliseconds();
         FrameLoop::Step();
-        Workers::Finish();  // waiting costs this thread nothing, and what is delivered counts
+        Workers::Finish();  // waiting takes no CPU time of this thread, but delivering the results does
         const double spent = OwnMilliseconds() - before;
         if (spent > longest) state.counters["longest is frame"] = round * Areas * FramesPerArea + frame;
         longest = std::max(longest, spent);

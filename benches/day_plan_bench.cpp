@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// Another cycle each time, of a dungeon of usual size: 24 stages with some 20 blocks each. Under 5 ms.
+// Plans another week each time, for a dungeon of usual size: 24 stages with some 20 blocks each. Limit: 5 ms.
 static void PlanDungeon(benchmark::State& state) {
   RandomDungeon dungeon(uint64_t(state.range(0)));
   for (GenerationRules& rules : dungeon.Stages) {

@@ -10,7 +10,7 @@
 #include "tests/game/dungeons/logic/random_catalog.hpp"
 
 namespace {
-// Builds the stages in order, each with regard to the one before.
+// Builds the stages in order, since each depends on the one before.
 template <class Look> void BuildDay(const RandomDungeon& dungeon, uint64_t seed, Look look) {
   std::shared_ptr<const Layout> before;
   for (const GenerationRules& rules : dungeon.Stages) {

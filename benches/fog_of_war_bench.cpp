@@ -6,7 +6,7 @@
 
 namespace {
 
-// The cells of someone who walks about for days, in their order.
+// The cells that somebody explores who walks about for days, in their order.
 const std::vector<Vec2Int>& Walk() {
   static const auto cells = [] {
     RandomStream random(1);
@@ -30,7 +30,7 @@ std::string TextOfTheWalk() {
   return map->FogOfWarV3.PositionsArrayJson;
 }
 
-void ExploreACell(benchmark::State& state) {  // with 60,000 known ones, and written each time
+void ExploreACell(benchmark::State& state) {  // with 60,000 known cells; saves after each new one
   auto map = Make<Map>("Map");
   map->FogOfWarV3.PositionsArrayJson = TextOfTheWalk();
   int x = 0;
@@ -53,7 +53,7 @@ void LoadCells(benchmark::State& state) {
 }
 BENCHMARK(LoadCells)->Unit(benchmark::kMicrosecond);
 
-void CompressCells(benchmark::State& state) {  // on a worker
+void CompressCells(benchmark::State& state) {  // the game does this on a worker
   CellSet cells;
   for (Vec2Int cell : Walk()) cells.Add(cell);
   size_t rects = 0;

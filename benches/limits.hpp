@@ -1,4 +1,4 @@
-// Figures beside what they have to stay under, at the end of the measurement's line:
+// Prints figures and the limits that they have to stay under, at the end of the measurement's line:
 //
 //   Limits limits;
 //   limits.Add("median ms", frames.Share(0.5), 0.9);

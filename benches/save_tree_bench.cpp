@@ -70,7 +70,7 @@ Ptr<CharacterStorage> GrownHero() {
 
   FogOfWarV3& fog = hero->Progress.Map.FogOfWarV3;
   Vec2Int cell;
-  for (int i = 0; i < 60'000; ++i) {  // in lines of 20
+  for (int i = 0; i < 60'000; ++i) {  // in rows of 20 neighbours
     cell = i % 20 ? Vec2Int{cell.X + 1, cell.Y} : Vec2Int{int(random() % 900) - 300, int(random() % 900) - 300};
     fog.AddCellPosition(cell);
   }

@@ -1,4 +1,4 @@
-// A long run of the arena: its frames must not grow dearer, nor its floor fuller.
+// A long run of the arena: its frames must not become slower, and its floor must not fill up with things.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
@@ -15,7 +15,8 @@
 namespace {
 bool IsEquipment(const Ref<InteractablePickUp>& loot) { return bool(loot->Definition().As<EquipmentData>()); }
 
-// The arena clears away only equipment. All other loot lies there, and glints, until the hero gathers it.
+// The arena clears away only bodies and dropped equipment. All other loot lies there, and glints, until the hero
+// gathers it.
 void ArenaRun(benchmark::State& state, bool isLootGathered) {
   constexpr int Waves = 30, FramesBetweenKills = 120;
   constexpr double UntilAllIsClearedAway = 10;

@@ -16,7 +16,7 @@ void Fight(benchmark::State& state, std::initializer_list<std::string> wayThere,
   std::optional<Window> window;
   if (state.range(0)) Render::SetPort(MakeGlPort(window.emplace(WindowSettings{.OffScreen = true}), "content/shaders"));
   Render::SetQuality({});
-  FrameLoop::Step();  // sends everything to the card
+  FrameLoop::Step();  // sends everything to the graphics card
 
   FrameTimes times;
   for (auto _ : state) {
@@ -32,7 +32,7 @@ void Fight(benchmark::State& state, std::initializer_list<std::string> wayThere,
 void SatyrCamp(benchmark::State& state) { Fight(state, {"teleport Camp", "settle", "go-to Brazier"}, "fight Satyr"); }
 BENCHMARK(SatyrCamp)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// With as many enemies as ever come.
+// The hero holds a spring, while enemies keep coming out of the tunnels and the water.
 void SiegeOfTheSpring(benchmark::State& state) {
   Fight(state,
         {"dungeon.enter HewnCave 8 1", "settle", "hero.god on", "dungeon.look-at Hewn-Siege Hewn-Fishmen",

@@ -1,4 +1,4 @@
-// A frame with the log open, to which a record comes in each: a long log may cost no more than a short one.
+// Frames with the log open, each of which adds a record: a long log must cost no more than a short one.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/whole_game.hpp"

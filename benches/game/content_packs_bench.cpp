@@ -1,4 +1,4 @@
-// What a player feels while a large pack is fetched and checked in the background: nothing.
+// How long frames take while a large pack is fetched and checked in the background: the player must not feel it.
 #include <thread>
 
 #include "benches/game/frame_times.hpp"
@@ -40,7 +40,7 @@ void HundredMegabytesOfPacks(benchmark::State& state) {
   ContentPackServer::Override = server.Url("");
   FrameLoop::SetRepeatable(false);
 
-  Workers::Run([] {}).Detach();  // in play they have begun long before
+  Workers::Run([] {}).Detach();  // in the game, the workers' threads have started long before
   Workers::Finish();
 
   FrameTimes times;

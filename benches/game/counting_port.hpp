@@ -1,5 +1,6 @@
-// Counts what a graphics card would be asked for, shadows and interface included, and keeps the most for each place.
-// With WHAT=1 in the environment it prints what the calls of these frames drew.
+// Counts the draw calls and triangles of each frame, shadows and interface included, and keeps the most for each place.
+// With WHAT=1 in the environment it prints what the calls of these frames drew, except instanced meshes and the
+// interface.
 #pragma once
 #include <fmt/format.h>
 
@@ -48,7 +49,8 @@ class CountingPort : public NullPort {
     most.Triangles = std::max(most.Triangles, _indices / 3);
   }
 
-  void Report(benchmark::State& state, Limits limits = {}) const {  // as much as an ordinary phone draws in 16 ms
+  void Report(benchmark::State& state, Limits limits = {}) const {
+    // What an ordinary phone draws in 16 ms.
     constexpr size_t MostCalls = 200, MostTriangles = 300'000;
     for (auto& [place, most] : _most) {
       limits.Add(fmt::format("\n  {}: triangles", place), double(most.Triangles), MostTriangles);

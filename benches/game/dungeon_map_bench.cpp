@@ -13,7 +13,7 @@
 class Window_DungeonMap;
 
 namespace {
-// To stay under: 4 ms that the longest frame of an opening takes more than one without the map.
+// Limit: 4 ms more in the longest frame of an opening than in a frame without the map.
 void DungeonMapOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;

@@ -11,7 +11,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-// To stay under: 16 ms for any frame of a change.
+// Limit: 16 ms for any frame of a change.
 void TideChanges(benchmark::State& state) {
   constexpr int framesOfAChange = 6 * 60;
   PlayedGame game;
@@ -22,7 +22,7 @@ void TideChanges(benchmark::State& state) {
   FrameTimes still, changing;
   for (auto _ : state) {
     while (still.Count() < framesOfAChange) still.Step();
-    for (int later : {0, 0, 1, 0, 0, 0}) {  // one of them is wrong
+    for (int later : {0, 0, 1, 0, 0, 0}) {  // 1 is a wrong wheel
       const std::string next = tide->NextWheel(later);
       const auto wheel = std::ranges::find(tide->Wheels(), next, [](auto& one) { return one->Object().Name; });
       Facade::Player->Mover().Warp((*wheel)->Tf().ToWorld({0, 0, -1}));

@@ -1,4 +1,4 @@
-// Every trap of the quarry at once, and eight statues that come for the hero.
+// Seven traps of the quarry at once, and eight statues that come for the hero.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
@@ -25,7 +25,7 @@ void PlaceTraps() {
   }
 }
 
-// To stay under: 0.5 ms more than without them.
+// Limit: 0.5 ms more than without traps and statues.
 void QuarryTraps(benchmark::State& state) {
   constexpr int Frames = 20 * 60;
   PlayedGame game;

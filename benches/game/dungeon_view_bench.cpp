@@ -1,4 +1,5 @@
-// Rooms that stand between the hero and the camera give way, four times a second: all of them together.
+// Each room that the hero isn't in hides its scenery between him and the camera. In the game it checks that four times
+// a second; here all rooms check at once.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/played_game.hpp"
@@ -27,7 +28,7 @@ static void AllNeighboursLookAgain(benchmark::State& state) {
   Transform& hero = Facade::Player->Tf();
   int looks = 0, hidden = 0;
   for (auto _ : state) {
-    hero.SetPosition(place + Vec3{0.3f * float(++looks % 2), 0, 0});  // who stands still costs nothing
+    hero.SetPosition(place + Vec3{0.3f * float(++looks % 2), 0, 0});  // a hero who stands still costs nothing
     for (auto hider : hiders) hider->Evaluate();
   }
   for (auto hider : hiders) hidden += hider->HiddenCount();

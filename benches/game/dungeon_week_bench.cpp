@@ -1,4 +1,4 @@
-// A week of the crypt: planned on a worker, and asked for by windows and the HUD.
+// A week of the crypt: planned on a worker, and queried by windows and the HUD.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/whole_game.hpp"
@@ -14,7 +14,7 @@ struct CryptWeek : WholeGame {
   Ref<DungeonSettings> Crypt = Facade::Dungeons.front();
 };
 
-// From the request to the plan. The main thread's share, which is the CPU time, is to stay under 2 ms.
+// From the request to the plan. Limit: 2 ms of CPU time, which is the main thread's share.
 void PlanWeekOfCrypt(benchmark::State& state) {
   CryptWeek game;
   DungeonDate monday{2026, 3, 2};
@@ -26,7 +26,7 @@ void PlanWeekOfCrypt(benchmark::State& state) {
 }
 BENCHMARK(PlanWeekOfCrypt)->Unit(benchmark::kMillisecond);
 
-// The quick menu's button asks every few seconds. Under 20 µs.
+// The quick menu's button asks every few seconds. Limit: 20 µs.
 void AskForProgress(benchmark::State& state) {
   CryptWeek game;
   for (auto _ : state) benchmark::DoNotOptimize(DungeonServices::Meta->For(game.Crypt)->TotalStars());

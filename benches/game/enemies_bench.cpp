@@ -49,7 +49,7 @@ void EnemiesInAFight(benchmark::State& state, KindList kinds) {
   MeasureFrames(state);
 }
 
-// Five necks that reach, and all that strikes from them.
+// The hydra's five necks reach for the hero and strike.
 void HydraInAFight(benchmark::State& state) {
   Field field;
   SceneObject& hydra = Field::Spawn("Enemy-Hydra", {0, 0, 11});
@@ -60,7 +60,7 @@ void HydraInAFight(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// Half dead and raging, it bombards him whenever it may.
+// The bird is more than half dead, so now and then it takes to the air and bombards the hero.
 void OrniskraBombarding(benchmark::State& state) {
   Field field;
   SceneObject& bird = Field::Spawn("Enemy-Orniskra", {0, 0, 12});
@@ -70,14 +70,14 @@ void OrniskraBombarding(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// They chase the hero over sand. What their prints cost is the difference to the run in which they leave none.
+// Satyrs chase the hero over sand. What their prints cost is the difference to the run in which they leave none.
 void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
   Field field;
   FootPrintsSettings& settings = *FootPrintsSettings::Load();
   auto& underfoot = settings.Surfaces[size_t(settings.SurfaceIndex(FootPrintsSettings::FallbackSurface))];
   underfoot = settings.Surfaces[size_t(settings.SurfaceIndex("sand"))];
   underfoot.Name = FootPrintsSettings::FallbackSurface;
-  underfoot.Lifetime = 2;  // so that the buffer is never full, and every step makes a print
+  underfoot.Lifetime = 2;  // so that the buffer is never full: it would take no new prints
   Facade::Storage->SharedStorage->Settings.Footprints = level;
   constexpr std::string_view Satyr[]{"Enemy-Satyr"};
   Field::Surround(Satyr, int(state.range()));
@@ -86,7 +86,7 @@ void CreaturesLeavingPrints(benchmark::State& state, FootprintsLevel level) {
   state.counters["prints"] = CreatureFootPrints::Instance()->Count().Printed;
 }
 
-// Each is under one of the statuses that show on the skin, for the whole run.
+// Each enemy is under one of the statuses that show on the skin, for the whole run.
 void EnemiesUnderStatuses(benchmark::State& state) {
   Field field;
   for (int i = 0; i < state.range(); ++i) {
@@ -100,7 +100,7 @@ void EnemiesUnderStatuses(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// Each carries a mark, and is blind and turned away, and ten rings on the ground run out: what that costs is the
+// Each enemy carries a mark, and is blind and turned away, and ten rings on the ground run out: what that costs is the
 // difference to EnemiesInAFight.
 void EnemiesUnderPowers(benchmark::State& state) {
   Field field;
@@ -136,7 +136,7 @@ struct Bane : PairWeaponDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-// He carries so many powers, all of which look at his target in every frame.
+// The hero carries this many powers, all of which look at his target in every frame.
 void HeroWithPowers(benchmark::State& state) {
   Field field;
   std::vector<Ptr<Bane>> powers;
@@ -152,8 +152,8 @@ void HeroWithPowers(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// Fifty who don't know of him, twenty of whom bleed, and thirty arrows that could hurt him. What the Rogue's nodes cost
-// is the difference to the hero who has learned none.
+// Fifty enemies who haven't noticed the hero, and thirty arrows that could hurt him. What the Rogue's nodes cost is the
+// difference to the hero who has learned none, for whom no enemy bleeds.
 void EnemiesAroundARogue(benchmark::State& state, bool isRogue) {
   constexpr int Enemies = 50, Wounded = 20, Arrows = 30;
   Field field;
@@ -199,12 +199,12 @@ void BirdsAroundTheHero(benchmark::State& state) {
   MeasureFrames(state);
 }
 
-// What they cost is the difference to the run with none.
+// What sleeping enemies cost is the difference to the run with none.
 void EnemiesAsleep(benchmark::State& state, KindList kinds) {
   Field field;
   for (int i = 0; i < state.range(); ++i) {
     Field::Spawn(kinds[size_t(i) % kinds.size()], {float(i % 50 * 4 - 100), 0, float(-40 - i / 50 * 6)});
-    if (i % 8 == 0) FrameLoop::Step();  // spawners take turns, which spreads the slow ticks
+    if (i % 8 == 0) FrameLoop::Step();  // over several frames, as by spawners, so that not all timers fire at once
   }
   Field::Run(2);
   MeasureFrames(state);

@@ -43,7 +43,8 @@ class Field {
     for (auto initializer : object.FindAll<ISpawnedInitializer>()) initializer->Initialize({});
     return object;
   }
-  // A ring of so many around the hero, of these kinds in turn. None dies, though their own archers would thin them out.
+  // Spawns a ring of enemies around the hero, of these kinds in turn. They are immortal, since their
+  // own archers would thin them out.
   static std::vector<Ref<AI>> Surround(std::span<const std::string_view> kinds, int count) {
     std::vector<Ref<AI>> enemies;
     for (int i = 0; i < count; ++i) {

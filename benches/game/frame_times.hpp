@@ -8,7 +8,7 @@
 
 #include "engine/core/frame_loop.hpp"
 
-inline double OwnMilliseconds() {  // of this thread's work, whatever else the machine does
+inline double OwnMilliseconds() {  // the CPU time of this thread, whatever else the machine does
   timespec now;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
   return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
@@ -23,7 +23,7 @@ class FrameTimes {
   }
   size_t Count() const { return _milliseconds.size(); }
 
-  double Share(double ofFrames) {  // the milliseconds that so many of them stay within
+  double Share(double ofFrames) {  // returns the milliseconds that this share of the frames stays within
     std::ranges::sort(_milliseconds);
     return _milliseconds.at(std::min(size_t(ofFrames * double(Count())), Count() - 1));
   }

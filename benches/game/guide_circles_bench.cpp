@@ -1,4 +1,4 @@
-// How long a guide's map takes, once in a cycle: as many spots as the whole world could have, in a single scene.
+// How long it takes to turn the spots of a guide's map into circles. All spots are in one scene.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/random.hpp"

@@ -80,7 +80,8 @@ void HeroFrameInAFight(benchmark::State& state) {
   state.counters["damage dealt"] = first.MaxValue() - first.Value();
 }
 
-// All that bends his pose, at its dearest: exhausted, with a bow in both hands, one foot on a step. Aim: under 0.1 ms.
+// All that bends the hero's pose, when it costs most: exhausted, with a bow in both hands, one foot on a step. The
+// limit is 0.1 ms.
 void HeroPosePasses(benchmark::State& state) {
   WholeGame game("content", ProjectContext::Start::AtOnce);
   Scenes::Create("Step", true);

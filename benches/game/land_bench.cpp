@@ -1,4 +1,4 @@
-// The hero is carried along every road of the world, at four times his pace, while the squares come and go.
+// The hero is carried along every road of the world, at 21 metres a second, while squares are loaded and unloaded.
 #include <benchmark/benchmark.h>
 
 #include <thread>
@@ -17,7 +17,7 @@
 #include "game/world/travel/debug_teleport_point.hpp"
 
 namespace {
-// The region that gives a place most of its light.
+// Returns the name of the fog that has the largest share at this place ("Fog-Village"), or "Sea" if there is none.
 std::string RegionAt(Vec3 place) {
   std::string name = "Sea";
   float most = 0;

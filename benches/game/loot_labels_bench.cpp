@@ -25,7 +25,7 @@ struct Heap : Entity, ILootLabelSource {
   std::span<const Ref<IInteractable>> Revealed() const override { return Things; }
 };
 
-// To stay under: 0.3 ms. All things move in every frame, as they do on the screen when the hero walks.
+// Limit: 0.3 ms. All things move in every frame, as they do on the screen when the hero walks.
 void LootLabelsOverAHeap(benchmark::State& state) {
   Screen::SetSize({1920, 1080});
   PlayedGame game;

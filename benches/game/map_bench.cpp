@@ -26,7 +26,7 @@ struct BenchPin : Entity, IMapIndicator {
   Vec3 WorldPosition() const override { return Position; }
 };
 
-// To stay under: 16 ms for the longest frame of the opening, 0.5 ms that the open map adds to a frame.
+// Limits: 16 ms for the longest frame of the opening, 0.5 ms that the open map adds to a frame.
 void MapOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;
@@ -55,7 +55,7 @@ void MapOpens(benchmark::State& state) {
 }
 BENCHMARK(MapOpens)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-void MapRevealsTheWholeWorld(benchmark::State& state) {  // under 20 ms
+void MapRevealsTheWholeWorld(benchmark::State& state) {  // limit: 20 ms
   RevealFogJob job;
   job.CellRects = {WholeWorld};
   job.Frame = {.WorldAnchor = {0, 0, 200}, .PPU = 12};
@@ -66,7 +66,8 @@ void MapRevealsTheWholeWorld(benchmark::State& state) {  // under 20 ms
 }
 BENCHMARK(MapRevealsTheWholeWorld)->Unit(benchmark::kMillisecond);
 
-// A detailed and a coarse tile of the village, and the whole world: metres, and pixels along them.
+// A detailed and a coarse tile of the village, and one of nearly the whole world. The arguments are the size of the
+// tile in metres and in pixels.
 void MapPaints(benchmark::State& state) {
   WholeGame game("content", ProjectContext::Start::AtOnce);
   const auto survey = Assets::Load<WorldMap>("WorldMap").WaitNow()->Survey();

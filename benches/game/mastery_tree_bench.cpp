@@ -1,5 +1,4 @@
-// A frame with a mastery tree open: at rest, when its names aren't laid out again, and after a point was placed or
-// taken back.
+// A frame with a mastery tree open: at rest, and after a point was placed or taken back.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/played_game.hpp"

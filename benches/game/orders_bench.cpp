@@ -11,7 +11,7 @@
 #include "game/ui/windows/orders/window_shop_orders.hpp"
 
 namespace {
-// To stay under: 4 ms in the worst frame.
+// Limit: 4 ms in the worst frame.
 void MerchantsBoardOfTwelve(benchmark::State& state) {
   PlayedGame game;
   const auto board = Assets::Load<MerchantDataOrders>("MerchantOrders-Tychon").WaitNow();

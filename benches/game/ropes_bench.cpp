@@ -18,7 +18,7 @@ void BridgesAndRopes(benchmark::State& state) {
     Assets::Spawn("RopeBridge", Place::At(overhead)).Detach();
     Assets::Spawn("Rope", Place::At(overhead + Vec3::Up * 4)).Detach();
   }
-  for (size_t i = 0; i < Frames; ++i) FrameLoop::Step();  // the world has loaded, and the wind is up
+  for (size_t i = 0; i < Frames; ++i) FrameLoop::Step();  // until the world has loaded and the wind is up
 
   FrameTimes times;
   for (auto _ : state)

@@ -1,4 +1,4 @@
-// The hero walks into thirty enemies behind his shield. What the shove costs is the difference to a plain hoplon.
+// Behind his shield, the hero walks into thirty enemies. What the shove costs is the difference to a plain hoplon.
 #include "benches/game/field.hpp"
 #include "engine/input/input.hpp"
 #include "game/combat/health/stamina.hpp"

@@ -1,4 +1,4 @@
-// The shop panel opens for the first time in a visit, and then each of its pages.
+// The shop panel opens for the first time in a visit, and then three more of its pages.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"

@@ -1,4 +1,4 @@
-// Whole frames under the dome of the titan sickle, which looks in each for whom and what it could still stop.
+// Whole frames under the dome of the Zazar Sickle, which looks in each for enemies and arrows that it could still stop.
 #include "benches/game/field.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/enemies/framework/ai.hpp"

@@ -17,7 +17,7 @@ static void Box(Scene& scene, Vec3 position, Vec3 size, float turn = 0) {
   object.Add<BoxCollider>().SetSize(size);
 }
 
-// Hilly ground in triangles of half a metre, with 120 boxes standing about: more than a tile ever has in a dungeon.
+// Hilly ground in triangles of half a metre, with 120 boxes standing about.
 static void BuildTile(benchmark::State& state) {
   constexpr int Side = 60;
   std::vector<Vec3> points;

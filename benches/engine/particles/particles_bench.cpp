@@ -7,7 +7,7 @@
 #include "engine/scene/scene.hpp"
 
 namespace {
-// 5,000 particles in 25 systems, as many dying and being born all the time.
+// 5,000 particles in 25 systems. Each second about as many are born, and as many die.
 struct Sparks {
   Ptr<Scene> World = Scenes::Create("Sparks", true);
   std::vector<ParticleSystem*> All;

@@ -6,7 +6,7 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/scene/scene.hpp"
 
-// A streamed part of the world: 3,000 pieces of scenery on and around a floor, a volume here and there.
+// A streamed part of the world: 3,000 boxes, which are a floor, scenery on it, and a trigger here and there.
 static Ptr<Scene> Town(bool alone = true) {
   auto scene = Scenes::Create("Town", alone);
   auto box = [&](Vec3 position, Vec3 size, float turn) -> BoxCollider& {
@@ -96,7 +96,7 @@ static void Casts(benchmark::State& state) {
 }
 BENCHMARK(Casts)->ArgName("swept")->Arg(0)->Arg(1);
 
-// A part of the world comes and goes, with the first step in between.
+// A part of the world is loaded and unloaded, with the first step in between.
 static void LoadAndUnload(benchmark::State& state) {
   auto lasting = Scenes::Create("Lasting", true);
   lasting->Create("hero").Add<CharacterController>();

@@ -5,7 +5,8 @@
 #include "engine/render/mesh_renderer.hpp"
 #include "engine/scene/scene.hpp"
 
-// What one camera sees of so many things that stand all around it; the second number tells how many of a hundred move.
+// Collects what one camera sees of a grid of things. The first argument is the number of things, the second the
+// percentage that moves.
 static void CollectAndCull(benchmark::State& state) {
   auto scene = Scenes::Create("Collect", true);
   auto& camera = scene->Create("camera").Add<Camera>();

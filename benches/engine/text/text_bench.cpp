@@ -9,7 +9,7 @@
 #include "engine/ui/ui_canvas.hpp"
 
 namespace {
-// As many labels as the HUD has at its fullest, on a canvas of their own.
+// Stands for a crowded HUD: 150 labels on a canvas of their own.
 struct Hud {
   Ptr<Scene> In = Scenes::Create("Hud", true);
   std::vector<UiText*> Labels;

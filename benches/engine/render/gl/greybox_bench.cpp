@@ -17,7 +17,7 @@ struct Walker : Component {  // swings arms and legs, and goes round in a circle
   std::vector<std::pair<Transform*, float>> Limbs;
 
   void OnCreated() override {
-    Find<Animator>()->SetEnabled(false);  // only the drawing is measured
+    Find<Animator>()->SetEnabled(false);  // animations aren't measured
     Object().Walk([&](SceneObject& part) {
       constexpr std::pair<std::string_view, float> Swings[]{{"LeftUpperLeg", 32},  {"RightUpperLeg", -32},
                                                             {"LeftUpperArm", -26}, {"RightUpperArm", 26},
