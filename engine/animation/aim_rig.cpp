@@ -8,7 +8,8 @@ void AimRig::Bend() {
   _turned.resize(Bones.size());
   for (size_t i = 0; i < Bones.size(); ++i) {
     if (!Bones[i]) continue;
-    if (Bones[i]->LocalRotation() == _turned[i].Bent) Bones[i]->SetLocalRotation(_turned[i].Posed);  // nothing moved it
+    // Undoes the last turn of a bone that has got no new pose since.
+    if (Bones[i]->LocalRotation() == _turned[i].Bent) Bones[i]->SetLocalRotation(_turned[i].Posed);
     _turned[i].Posed = Bones[i]->LocalRotation();
   }
   if (Weight > 0 && Target && !Bones.empty() && Bones.back()) {

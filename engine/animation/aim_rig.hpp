@@ -9,8 +9,8 @@ class AimRig : public PoseConstraint {
  public:
   Ref<Transform> Target;
   std::vector<Ref<Transform>> Bones;  // from the body outwards; each takes an equal part of the turn
-  Vec3 Axis = Vec3::Forward;          // of the last bone, which comes to point at the target
-  float Limit = 90;                   // in degrees, from where the pose points
+  Vec3 Axis = Vec3::Forward;          // the last bone's axis that is to point at the target
+  float Limit = 90;                   // the largest turn away from the pose, in degrees
 
   void Bend() override;
   void Describe(Fields& f) override;

@@ -12,7 +12,7 @@ float ClipCurve::At(float seconds) const {
 }
 
 void AnimationClip::SortEvents() {
-  for (auto at = Events.begin(); at != Events.end(); ++at)  // those of one moment keep their order
+  for (auto at = Events.begin(); at != Events.end(); ++at)  // a stable sort
     std::rotate(std::ranges::upper_bound(Events.begin(), at, at->Time, {}, &AnimationEvent::Time), at, at + 1);
   for (auto& event : Events) event.Clip = this;
 }

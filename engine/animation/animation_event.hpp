@@ -1,4 +1,4 @@
-// What clips tell at their keyed moments: a blow lands, a foot touches the ground.
+// What clips send at given moments: a blow lands, a foot touches the ground.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/core/ref.hpp"
@@ -7,18 +7,18 @@ class AnimationClip;
 class Animator;
 
 struct AnimationEvent {
-  Name Function, Text;  // letter case counts: "hit" and "Hit" are two events
+  Name Function, Text;  // case-sensitive: "hit" and "Hit" are two events
   int Integer = 0;
   float Number = 0, Time = 0;
   Ref<Entity> Object;
 
-  const AnimationClip* Clip = nullptr;  // these three are empty if code made the event
-  float Weight = 0;                     // how much the clip counted in the pose
+  const AnimationClip* Clip = nullptr;  // only events of clips have a Clip, Weight and Source
+  float Weight = 0;                     // the clip's weight in a fade, less while parameters hardly move the body
   Ref<Animator> Source;
 };
 
-// Components on the animator's object, which are asked in their order by the function that the clip names.
+// An interface for components on the animator's object. Each event goes to all of them, in component order.
 struct AnimationReceiver {
   virtual ~AnimationReceiver() = default;
-  virtual bool OnAnimationEvent(Name function, const AnimationEvent& event) = 0;  // whether there is such a function
+  virtual bool OnAnimationEvent(Name function, const AnimationEvent& event) = 0;  // true if it knows the function
 };

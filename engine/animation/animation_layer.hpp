@@ -13,15 +13,15 @@ struct AnimationLayer {
   float FadeTime = 0, FadeLength = 0;
   float Weight = 1;
 
-  BodyPose Shown;        // by the last pose
-  float Covers = 0;      // and how much of the layers below it that hid
-  BodyPose Left;         // what was shown when a fade was cut short by another, or when a state began without one
-  bool HasLeft = false;  // it takes the place of the current state in this fade
-  float CatchingUp = 0;  // the seconds in which the body still leaves it for a state that is already there
+  BodyPose Shown;        // the last pose
+  float Covers = 0;      // how much Shown covers the layers below, from 0 to 1
+  BodyPose Left;         // the pose when another state interrupted a fade, or when a state began without a fade
+  bool HasLeft = false;  // this fade starts from Left instead of the current state
+  float CatchingUp = 0;  // seconds until the body has moved from Left to a state that began with a fade of 0 s
   float LeftCovers = 0;
 
   ClipUse Uses[2];
 
   const PlayingState& Newest() const { return Next.State ? Next : Current; }
-  float Share() const { return Next.State ? Clamp01(FadeTime / FadeLength) : 0; }  // of the next
+  float Share() const { return Next.State ? Clamp01(FadeTime / FadeLength) : 0; }  // weight of the next state
 };

@@ -10,7 +10,7 @@
 REGISTER_TYPE(AnimatorController);
 
 namespace {
-// "Bite 0" is "Bite" with left and right exchanged. A listed state may be of such a kind too.
+// The state "Bite 0" is "Bite" with left and right exchanged. The kind of a state can have this mark, too.
 constexpr std::string_view mirrorMark = " 0";
 
 bool IsMarked(Name name) { return name.Text().ends_with(mirrorMark); }
@@ -127,7 +127,7 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
     const std::optional<Name> kind = Text.States.Find(listed)->Kind;
     isMirrored = (listed != state) != (kind && IsMarked(*kind));
   }
-  // A listed state has one clip on whatever layer it is played, and no two of these clips bear the same name.
+  // Names the clip: a listed state has the same clip on every layer, and a mirrored clip has a name of its own.
   if (text && !text->Clip)
     text->Clip = state;
   else if (isMirrored)
@@ -158,7 +158,7 @@ AnimatorState& AnimatorController::Make(int layer, Name state) const {
 }
 
 Ptr<AnimationClip> AnimatorController::ClipOf(Name id, const StateText& text, bool isMirrored) const {
-  if (text.Clip)  // states may share one
+  if (text.Clip)  // states may share a clip
     for (auto& clip : _clips)
       if (clip->Id == id && clip->IsMirrored == isMirrored) return clip;
   return _clips.emplace_back(ClipFrom(id, text, isMirrored));

@@ -1,7 +1,7 @@
 #include "engine/animation/animator_overrides.hpp"
 
 AnimatorOverrides::AnimatorOverrides(Ptr<AnimatorController> over) : _root(std::move(over)) {
-  if (auto below = _root.As<AnimatorOverrides>()) {  // over others: theirs are where it begins
+  if (auto below = _root.As<AnimatorOverrides>()) {  // copies the overrides of another AnimatorOverrides
     _clips = below->_clips;
     _root = below->_root;
   }

@@ -1,5 +1,4 @@
-// A controller with other clips in some of its states: for heroes whose clips are loaded when they are needed, and for
-// characters that share a controller but not all their moves.
+// A controller with other clips in some of its states: for heroes, whose clips are loaded when they are needed.
 #pragma once
 #include <span>
 #include <utility>
@@ -9,17 +8,17 @@
 
 struct ClipPair {
   const AnimationClip* Base = nullptr;
-  Ptr<AnimationClip> Override;  // none while the base plays
+  Ptr<AnimationClip> Override;  // null: Base plays
 };
 
-// Animators that play it go on where they are: no state starts again, no parameter changes.
+// Changing overrides restarts no state of the animators that use them, and changes no parameter.
 class AnimatorOverrides : public AnimatorController {
  public:
   explicit AnimatorOverrides(Ptr<AnimatorController> over);
 
-  void ListPairs(std::vector<ClipPair>& all) const;  // every clip of the controller, in its order
+  void ListPairs(std::vector<ClipPair>& all) const;  // fills `all` with the controller's clips and their overrides
   void Apply(std::span<const ClipPair> all);
-  void Set(Name baseClip, Ptr<AnimationClip> clip);  // none takes it back; unknown names change nothing
+  void Set(Name baseClip, Ptr<AnimationClip> clip);  // null removes the override; unknown names change nothing
 
   const AnimationClip& InEffect(const AnimationClip& base) const override;
   const AnimatorController& Root() const override { return *_root; }

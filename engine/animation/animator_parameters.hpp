@@ -1,4 +1,4 @@
-// The numbers of an animator that code and clips set and states read. Flags are integers that count.
+// The parameters of an animator: code and clips set them, states read them. Flags are integers that count.
 #pragma once
 #include <span>
 #include <vector>
@@ -14,7 +14,7 @@ struct ParameterInfo {
   float Value = 0;
 };
 
-// One that nobody wrote reads 0, and comes into being when it is written.
+// A parameter that nobody has set is 0, and is added when it is first set.
 class AnimatorParameters {
  public:
   float Get(Name id) const {
@@ -22,12 +22,12 @@ class AnimatorParameters {
     return found ? found->Value : 0;
   }
   const ParameterInfo* Find(Name id) const;
-  ParameterInfo& At(Name id, ParameterKind kind);  // keeps the kind that it has
+  ParameterInfo& At(Name id, ParameterKind kind);  // adds it if it is missing; an existing parameter keeps its kind
   std::span<const ParameterInfo> All() const { return _all; }
   std::span<ParameterInfo> All() { return _all; }
 
  private:
   size_t PlaceOf(Name id) const;
   std::vector<ParameterInfo> _all;
-  std::vector<uint16_t> _places = std::vector<uint16_t>(32);  // 1 + index in _all; a hash table, at most half full
+  std::vector<uint16_t> _places = std::vector<uint16_t>(32);  // a hash table, at most half full: 1 + index in _all
 };

@@ -48,7 +48,8 @@ void Appendages::Bind(const PoseSet& poses) {
     }
 }
 
-// What a pose says of a named bone is added to what the rest of the rig does with it, if that does anything.
+// Resets the named bones to their rest pose. The rest of the rig may then turn them, and MoveNamedBones adds the pose's
+// values to that.
 void Appendages::Begin(const PoseSet& poses) {
   for (const Named& named : _namedBones) {
     const Bone& bone = _bones[named.Index];
@@ -74,7 +75,7 @@ void Appendages::BendChains(const BodyPose& pose, float legLength) const {
   for (const auto& [index, slot, side] : _namedChains) Bend(_chains[index], pose.Chains[slot], side, pose, legLength);
 }
 
-// Finds where each link points, seen from the root, and turns it by the difference to the link before.
+// Computes each link's direction relative to the root, and turns the link by the difference to the one before it.
 void Appendages::Bend(const Chain& chain, const ChainPose& bend, float side, const BodyPose& pose,
                       float legLength) const {
   const Vec3 link = _bones[chain.First + 1].Rest.Position;

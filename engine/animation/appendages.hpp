@@ -12,7 +12,7 @@ class BodyPlan;
 class PoseSet;
 class Transform;
 
-// Where a bone is now, seen from the body.
+// Returns the present pose of a bone in the body's space.
 Pose PoseInBody(const Transform* bone, const Transform& body);
 
 class Appendages {
@@ -22,7 +22,8 @@ class Appendages {
 
   float LegLength() const { return _legs.empty() ? 0 : _legs[0].Bones.Length(); }
 
-  // In this order for each pose. The rest of the body is posed between the first two.
+  // These four are called in this order for each pose. The back is posed before BendChains, head and limbs before
+  // MoveNamedBones.
   void Begin(const PoseSet& poses);
   void BendChains(const BodyPose& pose, float legLength) const;
   void MoveNamedBones(const BodyPose& pose) const;
@@ -31,16 +32,16 @@ class Appendages {
  private:
   struct Bone {
     Ref<Transform> Object;
-    Pose Rest;  // in the one above
+    Pose Rest;  // relative to its parent
   };
-  struct Named {  // a bone, leg or chain, and what of the pose is for it
+  struct Named {  // index of a bone or chain, and of its values in a pose
     size_t Index, Slot;
     float Side;
   };
   struct Leg {
     size_t First, Group;
     TwoBones Bones;
-    Vec3 RestFoot;  // seen from the body
+    Vec3 RestFoot;  // in the body's space
     float Side;
     std::vector<size_t> Slots;
   };

@@ -1,4 +1,5 @@
-// Lays a chain of bones along a Bézier curve whose control points something else moves: a neck, a tail, a tendril.
+// Lays a chain of bones along a Bézier curve: a neck, a tail, a tendril. Something else moves the curve's control
+// points.
 #pragma once
 #include <array>
 #include <vector>
@@ -18,7 +19,7 @@ class BezierIKConstraint : public PoseConstraint {
   void Validate(Checker& check) const override;
 
  private:
-  static constexpr int Steps = 100;  // in which the curve is measured
+  static constexpr int Steps = 100;  // pieces in which the length of the curve is measured
 
   Vec3 GetBezierPoint(float t) const;
   Vec3 GetPointAtDistance(float distance) const;

@@ -1,4 +1,5 @@
-// What a body has besides the bones that BodyRig knows by their names. A figure writes it for itself.
+// All bones of a figure, and its legs and chains besides the limbs that BodyRig finds by name. Every figure has a
+// BodyPlan.
 #pragma once
 #include <vector>
 
@@ -10,16 +11,16 @@ class Transform;
 class BodyPlan : public Component {
  public:
   struct Leg {
-    int First = 0;  // of the bones; knee and foot follow
-    int Group = 0;  // 0 or 1: the two step in turn
+    int First = 0;  // index of the upper bone; the lower bone and the foot follow
+    int Group = 0;  // 0 or 1: the two groups step in turn
     void Describe(Fields& f);
   };
   struct Chain {
     Name Id;
-    int First = 0, Links = 0;  // the tip follows the last link
+    int First = 0, Links = 0;  // index of the first link, and number of links; the tip follows them
     void Describe(Fields& f);
   };
-  std::vector<Ref<Transform>> Bones;  // all of them
+  std::vector<Ref<Transform>> Bones;  // all bones of the figure
   std::vector<Leg> Legs;
   std::vector<Chain> Chains;
 

@@ -5,7 +5,7 @@
 #include <utility>
 
 namespace {
-// Adds a share of the difference of the last two to the first, in as many bytes of them as are all floats.
+// Adds this share of the difference between `plus` and `minus` to all floats in the first `Bytes` bytes of `to`.
 template <size_t Bytes> void AddShare(void* to, const void* plus, const void* minus, float share) {
   float sum[Bytes / sizeof(float)], a[Bytes / sizeof(float)], b[Bytes / sizeof(float)];
   std::memcpy(sum, to, Bytes);
@@ -40,7 +40,7 @@ BodyPose Added(const BodyPose& to, const BodyPose& pose, const BodyPose& rest, f
 
 BodyPose Mix(const BodyPose& from, const BodyPose& to, float share) {
   BodyPose mixed = Added(from, to, from, share);
-  auto turn = [&](float start, float end) {  // after a roll, the shorter way back
+  auto turn = [&](float start, float end) {  // the shorter way round: a roll ends near 360 degrees
     return std::abs(end - start) > 180 ? start + DeltaAngle(start, end) * share : LerpUnclamped(start, end, share);
   };
   mixed.Turn = {turn(from.Turn.X, to.Turn.X), turn(from.Turn.Y, to.Turn.Y), turn(from.Turn.Z, to.Turn.Z)};

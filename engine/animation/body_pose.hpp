@@ -1,5 +1,5 @@
 // What a body does at one moment: where its hips, hands and feet are, not how each bone turns. So states blend without
-// sliding feet, and one pose fits bodies of all sizes. BodyRig turns it into bones.
+// sliding feet, and one pose fits bodies of all sizes. BodyRig turns it into rotations of bones.
 #pragma once
 #include <array>
 #include <string>
@@ -7,23 +7,26 @@
 
 #include "engine/math/vector.hpp"
 
-// Of a hand: At leads from the shoulder, seen from the chest, in arm lengths; Aim is where a blade in it points.
-// Of a foot: At leads from where it rests, in leg lengths; Aim is how far the heel is lifted and the foot turned out.
-// X goes outwards on both sides. Bend turns the elbow from below the arm (0) to the outside (1), or the knee outwards.
+// For a hand, At is the position relative to the shoulder, in the chest's space and in arm lengths; Aim is the
+// direction of a blade in the hand. For a foot, At is the offset from its rest position, in leg lengths; Aim.X and
+// Aim.Y are the degrees by which the heel is lifted and the foot turned out. X points outwards on both sides. Bend
+// moves the elbow from below the arm (0) to the outside (1), or the knee outwards.
 struct LimbPose {
   Vec3 At, Aim;
   float Bend = 0;
 };
 
-// Of a bone that poses name, against its rest. The left one of a pair does it as in a mirror.
+// The pose of a named bone, relative to its rest pose. Values are those of the right bone of a pair; the left one
+// mirrors them.
 struct BonePose {
   Vec3 Turn;
-  Vec3 Shift;  // in metres; of one of many legs it moves the foot, in leg lengths
-  Vec3 Grow;   // its scale less 1
-  Vec3 Beat;   // how far it turns to and fro
+  Vec3 Shift;  // in metres; for a leg of the BodyPlan, in leg lengths, and moves its foot
+  Vec3 Grow;   // its scale minus 1
+  Vec3 Beat;   // how far it swings to and fro
 };
 
-// Of a chain, in degrees. Positive ones lift it, or bend it to the right; an upright chain leans back.
+// The pose of a chain, in degrees. Positive values lift the chain, or bend it to the right; an upright chain leans
+// back.
 struct ChainPose {
   float Rear = 0;  // at its root
   float Curl = 0;  // spread over its length
@@ -32,7 +35,7 @@ struct ChainPose {
   float Wave = 0;  // sideways, running along it
 };
 
-// Where the feet of one of the two groups of many legs are in their step.
+// How far the feet of one group of legs (see BodyPlan) are from where they rest.
 struct GroupStep {
   Vec3 At;         // in leg lengths
   float Turn = 0;  // about the body, in radians
@@ -41,26 +44,26 @@ struct GroupStep {
 struct BodyPose {
   static constexpr size_t MostBones = 24, MostChains = 8;
 
-  Vec3 Hips;  // from where they rest, in leg lengths
-  Vec3 Turn;  // of the hips; all turns are in degrees
-  Vec3 Back;  // of the chest against the hips
-  Vec3 Head;  // against the way that the body faces, however the chest turns
+  Vec3 Hips;  // offset from their rest position, in leg lengths
+  Vec3 Turn;  // of the hips, in degrees, as are Back, Head and Tail
+  Vec3 Back;  // of the chest relative to the hips
+  Vec3 Head;  // relative to the direction that the body faces, however the chest turns
   Vec3 Tail;
   LimbPose Limbs[4];  // left and right hand, left and right foot; a beast stands on all of them
-  float Loose = 0;    // 0: feet stand on the ground and the head keeps level; 1: they go where the body goes
+  float Loose = 0;    // 0: feet stand on the ground and the head keeps level; 1: both follow the body
   float Jaw = 0;      // 1 is wide open
 
   GroupStep Steps[2];
-  Vec2 WavePhase;        // its cosine and sine, which blend where an angle wouldn't
+  Vec2 WavePhase;        // cosine and sine of the wave's phase: unlike an angle, they can be blended
   float WaveLength = 0;  // in leg lengths; 0: as long as the chain
 
-  // In the order of the PoseNames. Only so many are in use, and only they are blended.
+  // Indexed like the PoseNames. Only the first BoneCount bones and ChainCount chains are used.
   std::array<BonePose, MostBones> Bones;
   std::array<ChainPose, MostChains> Chains;
   uint8_t BoneCount = 0, ChainCount = 0;
 };
 
-// The bones and chains that the poses of one set name. The two of a pair follow each other, the left one first.
+// The bones and chains that the poses of a PoseSet name. The left one of a pair comes directly before the right one.
 struct PoseNames {
   enum class Side : uint8_t { Middle, Left, Right };
   struct Entry {
@@ -73,7 +76,7 @@ struct PoseNames {
 };
 
 BodyPose Mix(const BodyPose& from, const BodyPose& to, float share);
-// Adds a share of what sets the pose off from the rest.
+// Returns `to` plus this share of the difference between `pose` and `rest`.
 BodyPose Added(const BodyPose& to, const BodyPose& pose, const BodyPose& rest, float share);
 BodyPose WithUpperBody(const BodyPose& legs, const BodyPose& upper, const PoseNames& names);
 BodyPose Mirrored(const BodyPose& pose, const PoseNames& names);

@@ -19,8 +19,8 @@ constexpr std::string_view beastLimbs[4][5] = {
 
 constexpr float MostHeadTurn = 80, MostWristTurn = 85;
 
-// Where the elbow of a right arm sticks out. It hangs below a hand that reaches ahead, and goes with the arm from
-// there: so it turns over nowhere but straight behind the shoulder, where no hand gets.
+// Returns the direction in which the elbow of a right arm sticks out: down if the hand reaches ahead, and otherwise
+// turned along with the arm. So it flips only for a hand straight behind the shoulder, which no hand reaches.
 Vec3 Elbow(const LimbPose& arm) {
   constexpr Vec3 Ahead{0.05f, -0.24f, 0.97f}, Below{0.2f, -0.95f, -0.25f}, Outwards{0.5f, 0, 0};
   constexpr float ToOutside = 50;
@@ -28,8 +28,8 @@ Vec3 Elbow(const LimbPose& arm) {
   return Quat::AngleAxis(ToOutside * arm.Bend, Normalized(arm.At)) * hanging;
 }
 
-// How a hand on that arm turns to let a blade point there. A wrist bends only so far: a blade that should point the
-// other way goes round by the arm's own, and doesn't flip.
+// Returns the rotation of a hand whose blade points along `aim`, as far as the wrist can bend. A blade that has to turn
+// right round turns through the arm's direction instead of flipping.
 Quat Grip(Quat lower, Vec3 arm, Vec3 aim) {
   const Vec3 blade = lower * Vec3::Forward;
   if (aim == Vec3::Zero) return lower;
@@ -107,13 +107,13 @@ bool BodyRig::CarriesAnything() const {
   return false;
 }
 
-// Turns are those of the body, whatever stands between it and the bone.
+// Turns a joint and returns where it is. `turn` is relative to the body, not to the bone above.
 BodyRig::Placed BodyRig::Put(const Joint& joint, const Placed& above, Quat turn) {
   if (Transform* object = joint.Object.Get()) object->SetLocalRotation(Normalized(Inverse(above.Turn) * turn));
   return {above.At + above.Turn * joint.Rest, turn};
 }
 
-// Wide steps pull the hips down, so that both feet reach the ground.
+// Returns how far wide steps pull the hips down, so that both feet reach the ground.
 float BodyRig::LoweredForFeet(const BodyPose& pose, const Placed& hips) const {
   float lower = 0;
   for (int i = 2; i < 4; ++i) {
@@ -154,7 +154,8 @@ void BodyRig::Show(const BodyPose& pose, const PoseSet& poses) {
   _appendages.PlaceFeet(pose, {hips.At - hips.Turn * _hips.Rest, hips.Turn});
 }
 
-// A head on the end of a chain keeps level however far that bends; one on a chest turns only so far against it.
+// A head at the end of a chain stays level, however far the chain bends. A head on a chest turns at most MostHeadTurn
+// degrees against it.
 void BodyRig::ShowHead(const BodyPose& pose, const Placed& chest) const {
   if (!_head.Object) return;
   Placed below = chest;
@@ -167,7 +168,7 @@ void BodyRig::ShowHead(const BodyPose& pose, const Placed& chest) const {
   if (_jaw.Object) Put(_jaw, skull, wanted * Quat::AngleAxis(35 * pose.Jaw, Vec3::Right));
 }
 
-// Sets both bones so that the end reaches its place, and returns the turn of the lower one.
+// Turns both bones of a limb so that its end reaches `end`, and returns the rotation of the lower bone.
 Quat BodyRig::Bend(const Limb& limb, const Placed& above, Vec3 end, Vec3 pole) {
   const TwoBones::Turns turns = limb.Bones.Reach(end - (above.At + above.Turn * limb.Upper.Rest), pole);
   Put(limb.Lower, Put(limb.Upper, above, turns.Upper), turns.Lower);
@@ -186,7 +187,7 @@ void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& ches
     hand->SetLocalRotation(Normalized(Inverse(lower) * Grip(lower, limb.End.Rest, chest.Turn * outwards(pose.Aim))));
 }
 
-// Where the ankle is if the foot stands on the ground: a lifted heel turns about the toes.
+// Returns where the ankle is if the foot stands on the ground: a lifted heel turns about the toes.
 Vec3 BodyRig::Standing(const Limb& limb, const LimbPose& pose, float side) const {
   const float lifted = ToRadians(std::clamp(pose.Aim.X, 0.f, 80.f));
   const Vec3 heel = Vec3{0, std::sin(lifted), 1 - std::cos(lifted)} * limb.FootLength;

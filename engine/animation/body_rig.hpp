@@ -1,4 +1,4 @@
-// Turns what a body does into the rotations of its bones. They are plain objects, found by their names.
+// Turns a BodyPose into rotations of the body's bones. These are plain objects, found by their names.
 #pragma once
 #include <array>
 #include <vector>
@@ -16,23 +16,23 @@ class BodyRig {
   explicit BodyRig(SceneObject& body);
 
   bool HasBones() const { return _hips.Object != nullptr; }
-  bool HasLostBones() const { return !_bones.empty() && !HasBones(); }  // the body was exchanged
+  bool HasLostBones() const { return !_bones.empty() && !HasBones(); }  // the figure was replaced
   bool IsHumanoid() const { return _isHumanoid; }
   Ref<SceneObject> Bone(HumanBone bone) const;
-  bool CarriesAnything() const;  // a weapon, a hit box, an effect: components or objects that aren't bones
+  bool CarriesAnything() const;  // whether anything else is attached to the bones: a weapon, a hit box, an effect
   float LegLength() const { return _legLength; }
 
   void Show(const BodyPose& pose, const PoseSet& poses);
-  void LookAt(Vec3 point, float weight);  // after the pose was shown
+  void LookAt(Vec3 point, float weight);  // call it after Show
 
  private:
   struct Joint {
     Ref<Transform> Object;
-    Vec3 Rest;  // in the one above
+    Vec3 Rest;  // relative to its parent
   };
   struct Limb {
-    Joint Root, Upper, Lower, End;  // the root is a shoulder, or none
-    Vec3 RestEnd;                   // where it stands, seen from the body
+    Joint Root, Upper, Lower, End;  // the root is a shoulder, or empty
+    Vec3 RestEnd;                   // rest position of End, in the body's space
     TwoBones Bones;
     float FootLength = 0;
     bool IsThere() const { return Bones.Length() > 0; }
@@ -52,10 +52,10 @@ class BodyRig {
 
   Ref<Transform> _body;
   std::vector<Ref<SceneObject>> _bones;
-  std::vector<size_t> _bonesBelow;  // their children if they carry nothing
+  std::vector<size_t> _bonesBelow;  // for each bone, how many of its children are bones
   std::array<Ref<SceneObject>, 23> _human;
   bool _isHumanoid = false;  // it has hands, whatever it stands on
-  bool _isUpright = false;   // on two legs
+  bool _isUpright = false;   // stands on two legs
 
   Joint _hips, _neck, _head, _jaw, _tail, _tailEnd;
   std::vector<Joint> _back;  // from the hips to the chest

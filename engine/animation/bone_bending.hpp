@@ -1,4 +1,4 @@
-// Corrections to a finished pose, for a PoseHandler. Places and directions are those of the world.
+// Corrections to a finished pose, for PoseHandlers and late callbacks. Positions and directions are in world space.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/quaternion.hpp"
@@ -7,15 +7,15 @@ class Animator;
 class Transform;
 enum class HumanBone : uint8_t;
 
-Ref<Transform> BoneOf(const Animator& animator, HumanBone bone);  // none if the body has no such bone
+Ref<Transform> BoneOf(const Animator& animator, HumanBone bone);  // null if the body isn't humanoid, or lacks it
 
-void RotateBone(Ref<Transform> bone, Quat rotation);  // about its own joint; a missing bone is no error
+void RotateBone(Ref<Transform> bone, Quat rotation);  // about its own joint; does nothing for null
 void RotateBoneAround(Transform& bone, Vec3 pivot, Quat rotation);
 
-// To where the middle joint of a limb bends, besides where it does already.
+// Decides in which direction the middle joint of a limb bends.
 struct BendHint {
-  Vec3 Added;     // in metres: a little of it decides for a limb that is nearly straight
-  Vec3 Fallback;  // if it is straight even then
+  Vec3 Added;     // in metres, added to the joint's offset; matters for a limb that is nearly straight
+  Vec3 Fallback;  // used if the limb is straight even then
 };
 
 // Turns an arm or a leg so that its end comes as near to the target as it can. The end keeps its local rotation.
@@ -24,4 +24,4 @@ void SolveTwoBoneIk(Transform& upper, Transform& lower, const Transform& end, Ve
 Vec3 ToRotationVector(Quat rotation);  // the axis times the angle in radians, the shorter way round
 Quat FromRotationVector(Vec3 vector);
 
-Quat TiltTowards(Vec3 normal, float mostDegrees);  // turns "up" to the normal of the ground, or as far as is allowed
+Quat TiltTowards(Vec3 normal, float mostDegrees);  // turns "up" towards the ground's normal, at most this far

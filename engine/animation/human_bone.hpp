@@ -1,4 +1,4 @@
-// The bones that code asks a human body for. An object is such a bone if it bears the name.
+// The bones of a human body, for Animator::Bone. Each is the object with the same name.
 #pragma once
 #include <cstdint>
 

@@ -1,4 +1,5 @@
-// What bends bones after the poses and before late callbacks: rigs that aim, chains that follow a curve.
+// The base of components that bend bones after animators have posed them and before late callbacks: rigs that aim,
+// chains that follow a curve.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -6,7 +7,7 @@ class PoseConstraint : public Component {
  public:
   float Weight = 1;  // 0 to 1
 
-  virtual void Bend() = 0;  // once a frame, also if nothing posed the bones anew
+  virtual void Bend() = 0;  // called once a frame, even if the bones got no new pose
 
   void OnEnabled() override;
   void Describe(Fields& f) override;

@@ -13,13 +13,13 @@ class AnimationClip;
 class PoseSet : public Asset {
  public:
   Footing Walks = Footing::TwoLegs;
-  float Beats = 4;                     // a second, of bones that beat
+  float Beats = 4;                     // swings a second, of bones with a "beat"
   std::vector<std::string> UpperBody;  // the named bones and chains that a layer of the upper body moves
   PoseKeyText RestText;
   Members<PoseText> Texts;
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
-  void OnLoaded() override;  // a set made by code needs the call too
+  void OnLoaded() override;  // call it for a set made in code, too
 
   PoseNames Names;
   BodyPose Rest;

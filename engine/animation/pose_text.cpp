@@ -3,7 +3,7 @@
 namespace {
 using NameEntries = std::vector<PoseNames::Entry>;
 
-// "*Wing", "LeftWing" and "RightWing" with that word in the place of theirs; other names as they are.
+// Replaces "*", "Left" or "Right" in a name ("*Wing", "LeftWing") by `side`; returns other names as they are.
 std::string WithSide(std::string_view name, std::string_view side) {
   for (std::string_view word : {"*", "Left", "Right"})
     if (const size_t at = name.find(word); at != name.npos) return std::string(name).replace(at, word.size(), side);
@@ -17,7 +17,7 @@ void AddName(NameEntries& entries, std::string_view name) {
   entries.push_back({right, left != right ? PoseNames::Side::Right : PoseNames::Side::Middle});
 }
 
-// Calls `set` with each of the values that a text names, and with what it says of them.
+// Calls set(value, text) for each value that one of the texts names.
 template <class Text, class Values, class Set>
 void SetNamed(const Members<Text>& texts, const NameEntries& entries, Values& values, Set set) {
   for (const auto& [name, text] : texts.All)

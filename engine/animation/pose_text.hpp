@@ -1,4 +1,4 @@
-// How files write the key poses of a move.
+// The file format of a move's key poses.
 #pragma once
 #include <optional>
 #include <string>
@@ -7,7 +7,7 @@
 #include "engine/animation/body_pose.hpp"
 #include "engine/data/members.hpp"
 
-// How the way to the next key pose is taken: a blow winds up gently, hits at full speed and runs out.
+// How a body moves from one key pose to the next: a blow winds up gently, hits at full speed and runs out.
 enum class KeyEase : uint8_t { Gently, Faster, Slower, Evenly };
 
 struct BoneKeyText {  // [0, 40, 0] is short for {"turn": [0, 40, 0]}
@@ -22,16 +22,17 @@ struct ChainKeyText {
   void Describe(Fields& f);
 };
 
-struct PoseKeyText {  // what it leaves out is as in the key before, and in the first one as in the pose it builds on
-  std::optional<float> At;         // as share of the whole; else the keys lie evenly
-  std::vector<std::string> When;   // clips that have an event like one of these reach the key at that moment: "*hit*"
+// What a key leaves out is as in the key before, or for the first key as in PoseText::From.
+struct PoseKeyText {
+  std::optional<float> At;         // as share of the move's time; by default the keys are spread evenly
+  std::vector<std::string> When;   // the key is reached when the clip sends an event that fits one of these: "*hit*"
   KeyEase Ease = KeyEase::Gently;  // from the key before to this one
-  Name Like;                       // it begins as the first key of that pose, and not as the key before
+  Name Like;                       // if set, what the key leaves out is as in the first key of the pose with this name
   std::optional<Vec3> Hips, Turn, Back, Head, Tail;
   std::optional<Vec3> LeftHand, RightHand, LeftAim, RightAim, LeftFoot, RightFoot, LeftHeel, RightHeel;
   std::optional<float> LeftElbow, RightElbow, Loose, Jaw;
 
-  // By the names of the figure: "*" means both sides, and "#" all numbers.
+  // By the names in the figure: "*" stands for both sides, "#" for any number.
   Members<BoneKeyText> Bones;
   Members<Vec3> Feet;
   Members<ChainKeyText> Chains;
@@ -44,7 +45,7 @@ struct PoseKeyText {  // what it leaves out is as in the key before, and in the 
 struct PoseText {
   Name From;         // builds on the first key of that pose
   float Stride = 0;  // 1: feet walk as fast as the clip moves the body
-  float Swing = 0;   // how much the arms swing with that
+  float Swing = 0;   // how much the arms swing while walking
   std::vector<PoseKeyText> Keys;
   void Describe(Fields& f);
 };

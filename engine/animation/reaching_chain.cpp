@@ -9,7 +9,7 @@
 REGISTER_TYPE(ReachingChain);
 
 namespace {
-constexpr size_t CurvePieces = 32;  // in which the curve is measured
+constexpr size_t CurvePieces = 32;  // pieces in which the length of the curve is measured
 }
 
 void ReachingChain::OnCreated() {
@@ -33,7 +33,7 @@ void ReachingChain::Bend() {
     if (link.Bone) link.Bone->SetPose(link.At, link.Turn);
 }
 
-// A parabola: it passes the middle exactly, and never swings back between two of its points.
+// Places the links on a parabola that passes exactly through `middle`.
 void ReachingChain::SpreadAlong(Vec3 start, Vec3 middle, Vec3 end) {
   const Vec3 control = middle * 2 - (start + end) / 2;
   std::array<float, CurvePieces + 1> lengths{};

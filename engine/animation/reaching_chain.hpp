@@ -1,4 +1,4 @@
-// Lays a chain of bones on a smooth curve, so that it ends where its goal is, however far that lies: a neck whose head
+// Lays a chain of bones on a smooth curve that ends exactly at its goal, however far away that is: a neck whose head
 // bites, a tentacle that grabs.
 #pragma once
 #include <vector>
@@ -8,7 +8,7 @@
 
 // The root bone stays where it is, and the curve leads from it through `Middle`. The links share the whole curve in
 // proportion to their lengths at rest, so the chain stretches as needed. Each bone points along its z axis at the next;
-// the last one takes the goal's rotation, and the twist that this asks for is spread over the chain.
+// the last one takes the goal's rotation, and the twist that this needs is spread over the chain.
 class ReachingChain : public PoseConstraint {
  public:
   Ref<Transform> Root, Tip;  // both belong to the chain

@@ -1,4 +1,5 @@
-// Components that the animation phase steps: in the order in which they were enabled, safe against all that they cause.
+// Components that the animation phase steps, in the order in which they were enabled. A step may enable, disable and
+// destroy any of them.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -9,12 +10,12 @@
 
 template <class T> class RunningComponents {
  public:
-  void Add(T& component) {  // it may still be there, if it was switched off and on within a frame
+  void Add(T& component) {  // it may still be listed, if it was disabled and enabled within a frame
     if (std::ranges::find(_all, Ref<T>(&component)) == _all.end()) _all.push_back(&component);
   }
 
-  // step(component, seconds): who comes meanwhile has his turn in the next frame. While the game is paused, only those
-  // work that are unscaled.
+  // Calls step(component, seconds). Components that are added meanwhile begin in the next frame. While the game is
+  // paused, only unscaled ones are stepped.
   template <class F> void Step(F step) {
     for (size_t i = 0, count = _all.size(); i < count; ++i) {
       T* component = _all[i].Get();
@@ -29,8 +30,8 @@ template <class T> class RunningComponents {
   std::vector<Ref<T>> _all;
 };
 
-// Calls call(handler, component) for the components of an object that have an interface. They may add, disable and
-// destroy any of them, themselves included.
+// Calls call(handler, component) for each component of the object that implements Handler. The calls may add, disable
+// and destroy any component, even the one they are for.
 template <class Handler, class F> void ForEachHandler(SceneObject& object, F call) {
   for (size_t i = 0; i < object.Components().size(); ++i) {
     Component* component = object.Components()[i];

@@ -1,4 +1,4 @@
-// What a state of an animator is like now, and code that hears when it comes and goes.
+// What a state of an animator is like now, and callbacks for when it is entered and left.
 #pragma once
 #include "engine/core/name.hpp"
 
@@ -6,16 +6,16 @@ class Animator;
 
 struct StateInfo {
   Name ShortName, FullPath;  // "Attack", "Base.Attack"
-  float NormalizedTime = 0;  // the whole part counts the loops; it grows past 1 without a loop too
-  float Length = 0;          // in seconds at the speed that the state has now
+  float NormalizedTime = 0;  // the integer part counts loops; it grows past 1 even in states that don't loop
+  float Length = 0;          // in seconds at the present speeds of the state and the animator
   float Speed = 1, SpeedMultiplier = 1;
   bool Loops = false;
 
   bool Is(Name name) const { return name == ShortName || name == FullPath; }
 };
 
-// Belongs to a state of a controller, and so to all animators that play it. Each entry is followed by one exit: while
-// a state fades into the next, both are entered.
+// Callbacks of a controller's state, shared by all animators that play it. Each entry is followed by one exit, unless
+// the animator is destroyed before. While a state fades into the next, both are entered.
 class StateBehaviour {
  public:
   virtual ~StateBehaviour() = default;

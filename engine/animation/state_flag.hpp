@@ -1,4 +1,4 @@
-// Raises an integer parameter of the animator while a state plays: "movement", "attack", "roll".
+// Adds 1 to an integer parameter of the animator while a state plays: "movement", "attack", "roll".
 #pragma once
 #include <unordered_map>
 
@@ -11,7 +11,7 @@ class StateFlag : public StateBehaviour {
 
   Name FlagName() const { return _flagName; }
 
-  // By the full path of the state on which the flag was last entered.
+  // For each state, by its full path, the flag that was last set by entering it.
   static std::unordered_map<Name, const StateFlag*>& AllFlagStates();
 
   void OnEnter(Animator& animator, const StateInfo& state, int layer) override;

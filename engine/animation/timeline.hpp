@@ -1,4 +1,5 @@
-// Moments and movements of several objects on one clock. Targets are paths from the director's object: "" is itself.
+// Events and movements of several objects on one clock. A target is a path from the director's object; "" is that
+// object itself.
 #pragma once
 #include <memory>
 #include <optional>
@@ -15,7 +16,7 @@ class TimelineDirector;
 struct TimelineSpan {  // a clip on a track
   float Start = 0, Length = 1, EaseIn = 0, EaseOut = 0;
   float End() const { return Start + Length; }
-  float WeightAt(double time) const;  // 0 outside
+  float WeightAt(double time) const;  // 0 outside of the clip
   void Describe(Fields& f);
 };
 
@@ -27,8 +28,8 @@ struct TimelineMixer {
   virtual void Stopped() {}
 };
 
-// A kind of track that the engine doesn't know. The game's class holds the clips, which are TimelineSpans with fields
-// of their own, and says how they are mixed.
+// A base for the game's own kinds of tracks. The derived class holds the clips, which are TimelineSpans with more
+// fields, and decides how they are mixed.
 class TimelineTrack : public Asset {
  public:
   std::string Target;
@@ -39,7 +40,7 @@ class TimelineTrack : public Asset {
 
 class Timeline : public Asset {
  public:
-  struct MoveKey {  // local; what no key gives stays as it is
+  struct MoveKey {  // in local space; what no key sets stays as it is
     float At = 0;
     std::optional<Vec3> Position, Scale;
     std::optional<Quat> Rotation;
@@ -47,10 +48,10 @@ class Timeline : public Asset {
   };
   struct Movement {
     std::string Target;
-    std::vector<MoveKey> Keys;  // gently from one to the next
+    std::vector<MoveKey> Keys;  // eased from one to the next
     void Describe(Fields& f);
   };
-  struct Showing {  // active from one moment to the other, and else not
+  struct Showing {  // the target is active between these times, and inactive otherwise
     std::string Target;
     float From = 0, To = Infinity;
     void Describe(Fields& f);
@@ -62,7 +63,7 @@ class Timeline : public Asset {
     int Layer = 0;
     void Describe(Fields& f);
   };
-  struct Telling {  // to the target's components, as clips tell their events
+  struct Telling {  // events for the target's AnimationReceivers
     std::string Target;
     std::vector<EventText> Events;
     void Describe(Fields& f);
@@ -72,7 +73,7 @@ class Timeline : public Asset {
   std::vector<Playing> States;
   std::vector<Telling> Tellings;
   std::vector<Ptr<TimelineTrack>> Tracks;
-  double Length = 0;  // 0: to the last of all that
+  double Length = 0;  // 0: it ends with the last entry of the lists above
 
   double Duration() const;
   void Describe(Fields& f) override;

@@ -22,10 +22,10 @@ class TimelineDirector : public Component {
   double Duration() const { return Asset ? Asset->Duration() : 0; }
   bool IsPlaying() const { return _isPlaying; }
 
-  void Play();  // from its start time; what lies before that is shown, not told
+  void Play();  // starts at StartTime: earlier states play already, but earlier events aren't sent
   void Play(Ptr<Timeline> asset, WrapMode wrap);
   void Stop();
-  void Evaluate();  // shows the present time and tells nothing: so a gate is closed by turning its time back
+  void Evaluate();  // shows the objects as they are at Time, and sends no events: to close a gate, turn Time back
   void Step(double seconds);
 
   void OnEnabled() override;

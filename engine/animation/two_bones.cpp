@@ -1,7 +1,7 @@
 #include "engine/animation/two_bones.hpp"
 
 namespace {
-// A bone that points along z, and bends about the hinge.
+// Returns the rotation of a bone that points along its z axis and bends about its y axis, the hinge.
 Quat Along(Vec3 direction, Vec3 hinge) { return Quat::Look(direction, hinge); }
 }  // namespace
 

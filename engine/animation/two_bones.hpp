@@ -1,22 +1,22 @@
-// An arm or a leg: two bones that bring their end to a place.
+// An arm or a leg: turns two bones so that their end reaches a position.
 #pragma once
 #include "engine/math/quaternion.hpp"
 
 class TwoBones {
  public:
   TwoBones() = default;
-  TwoBones(Vec3 upper, Vec3 lower);  // the ways along both, as they rest
+  TwoBones(Vec3 upper, Vec3 lower);  // from joint to joint, at rest
 
   float Length() const { return _upperLength + _lowerLength; }
-  Vec3 Pole() const { return _pole; }  // to where the middle joint bends at rest
+  Vec3 Pole() const { return _pole; }  // the direction in which the middle joint bends at rest
 
-  struct Turns {  // from the rest
+  struct Turns {  // relative to the rest pose
     Quat Upper, Lower;
   };
-  Turns Reach(Vec3 way, Vec3 pole) const;  // as far as it can
+  Turns Reach(Vec3 way, Vec3 pole) const;  // brings the end to `way` from the first joint, or as near as it can
 
  private:
   float _upperLength = 0, _lowerLength = 0;
   Vec3 _pole;
-  Quat _upperRest, _lowerRest;  // turn the directions of the resting bones away
+  Quat _upperRest, _lowerRest;  // the inverse rotations of the resting bones
 };
