@@ -1,8 +1,9 @@
-// The system or a terminal asks the program to end: the window closes then, as by its button.
+// Signals by which the system or a terminal asks the program to end: the window then closes as if its close button were
+// pressed.
 #pragma once
 #include <csignal>
 
-// While one lives, such a signal no longer kills the program. Who started it may have had it ignore some of them.
+// While an EndSignals lives, these signals don't kill the program. Those that were ignored already stay ignored.
 class EndSignals {
  public:
   EndSignals();

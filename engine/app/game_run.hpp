@@ -5,10 +5,10 @@
 #include "engine/app/command_line.hpp"
 #include "engine/core/function_ref.hpp"
 
-// Returns when the time that the options give is over, the game quits, or `goesOn`, which is asked before each frame,
-// says no. Throws std::runtime_error if the first scene can't be loaded. A process may run several games in turn.
+// Runs the game until the time in `options` is over, the game quits, or `goesOn`, which is called before each frame,
+// returns false. Throws std::runtime_error if the first scene can't be loaded. A process may run several games in turn.
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn = {});
 
-// Its beginning, up to the first scene, and its end: for those who step the frames themselves.
+// The beginning of a run, up to the first scene, and its end: for callers that step the frames themselves.
 void BeginRun(const std::filesystem::path& content);
 void EndRun();

@@ -22,7 +22,7 @@ static constexpr DesktopClipboard::OfSystem clipboard{
       return std::string(text ? text.get() : "");
     }};
 
-// The system's library ends the program when the display goes, and asks this first.
+// Xlib ends the program when the connection to the display is lost, and calls this first.
 static int SaveBeforeTheEnd(void*) {
   Log::Error("The display has gone.");
   Application::FocusChanged.RaiseGuarded(false);
@@ -31,14 +31,14 @@ static int SaveBeforeTheEnd(void*) {
 }
 
 static void SaveWhenTheDisplayGoes() {
-  if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;  // others tell it as an event
+  if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;  // other drivers report it as an event
   using Handler = int (*)(void* display);
   void* library = SDL_LoadObject("libX11.so.6");
   if (void* set = library ? SDL_LoadFunction(library, "XSetIOErrorHandler") : nullptr)
     reinterpret_cast<Handler (*)(Handler)>(set)(&SaveBeforeTheEnd);
 }
 
-// Without a display the library takes a driver that shows nothing, and the game would run unseen.
+// Throws if there is no display: SDL would take a driver that shows nothing, and the game would run unseen.
 static void RefuseUnaskedBlindness() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy" && driver != "evdev")) return;
@@ -51,9 +51,9 @@ static void RefuseUnaskedBlindness() {
 Window::Window(const WindowSettings& settings) {
   if (_current) throw std::logic_error("there is a window already");
   SDL_SetMainReady();
-  for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})  // lists of programs show it
+  for (const char* name : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"})  // shown in lists of programs
     SDL_setenv(name, settings.Title.c_str(), 0);
-  SDL_SetHint(SDL_HINT_APP_NAME, settings.Title.c_str());  // and so do volume mixers
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.Title.c_str());  // shown in volume mixers
   if (settings.OffScreen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   auto fail = [](std::string_view what) {
@@ -151,8 +151,9 @@ bool Window::SwitchesFullScreen(const SDL_Event& event) {
   return true;
 }
 
-// On a second screen the next blow would be a click on another program. While Alt is held the mouse is free, or some
-// desktops couldn't switch to another window; with the focus it goes by itself.
+// Keeps the mouse inside a full-screen window: on a second screen, the next blow would be a click on another program.
+// While Alt is held the mouse is free, since some desktops couldn't switch to another window otherwise. When the window
+// loses the focus, SDL frees the mouse.
 void Window::KeepMouseOnFullScreen() {
   const bool keeps = (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN) && !(SDL_GetModState() & KMOD_ALT);
   if (keeps != (SDL_GetWindowMouseGrab(_window) == SDL_TRUE)) SDL_SetWindowMouseGrab(_window, SDL_bool(keeps));
@@ -162,11 +163,11 @@ void Window::Receive() {
   if (_pictureScale != Screen::PictureScale) TellSize();
   SDL_Event event;
   while (SDL_PollEvent(&event)) {
-    if (SwitchesFullScreen(event)) continue;  // the game hears no Enter
+    if (SwitchesFullScreen(event)) continue;  // the game doesn't get the Enter
     if (event.type == SDL_QUIT) _wantsToClose = true;
     if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) TellSize();
     const bool isUncovered = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_EXPOSED;
-    if (isUncovered && _devices) Render::ScreenIsForScreenshots = false;  // its picture may be lost
+    if (isUncovered && _devices) Render::ScreenIsForScreenshots = false;  // the window's picture may be lost
     TellApplication(event);
     Received.RaiseGuarded(event);
   }

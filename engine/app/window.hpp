@@ -1,4 +1,4 @@
-// The window of the game, or one that only the driver sees.
+// The window of the game, or one that isn't shown.
 #pragma once
 #include <optional>
 #include <string>
@@ -17,25 +17,25 @@ struct WindowSettings {
   std::vector<uint8_t> Icon;       // a square in RGBA, the top row first
   int Width = 1280, Height = 720;  // while it doesn't fill the screen
   int Notch = 0;  // pixels at the left and the right edge that lie outside of the safe area, to try a phone's layout
-  bool FullScreen = false;     // to begin with: Alt+Enter switches
+  bool FullScreen = false;     // at the start; Alt+Enter switches
   bool OffScreen = false;      // works without a display and takes no input: for screenshots and tests
-  bool WaitsForScreen = true;  // shows no more pictures than the screen can
+  bool WaitsForScreen = true;  // vertical sync
 };
 
-// There is one at most. It connects the machine's keyboard, mouse, gamepads and touch screens for as long as it lives.
-// Its events come in Phase::Input, before the devices are read.
+// At most one Window exists. While it does, the machine's keyboard, mouse, gamepads and touch screens are connected,
+// unless it is OffScreen. Its events are received in Phase::Input, before the devices are read.
 class Window {
  public:
-  explicit Window(const WindowSettings& settings);  // throws std::runtime_error if there is neither display nor driver
+  explicit Window(const WindowSettings& settings);  // throws std::runtime_error without a display or OpenGL
   ~Window();
   Window(const Window&) = delete;
 
   Vec2 Size() const;                   // in pixels
-  bool IsEs() const { return _isEs; }  // OpenGL ES 3.0, else OpenGL 3.3
+  bool IsEs() const { return _isEs; }  // true: OpenGL ES 3.0; false: OpenGL 3.3
   bool WantsToClose() const { return _wantsToClose || (_endSignals && EndSignals::HaveCome()); }
 
   void SelectContext();
-  void Show();  // what was drawn
+  void Show();  // shows what was drawn
 
   static inline Event<const SDL_Event&> Received;
 
