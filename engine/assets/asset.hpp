@@ -1,4 +1,4 @@
-// Data that files define and many share. There is one live object an asset.
+// Data that files define and many objects share. Each asset is in memory only once.
 #pragma once
 #include <string>
 
@@ -19,19 +19,22 @@ struct AssetClass {
   template <class T> static const AssetClass& Of();
 };
 
-// Made from files (REGISTER_TYPE tells how), by Assets::Create or as a copy.
+// Made from files (see types.hpp), by Assets::Create or as a copy.
 class Asset : public Shared {
  public:
-  const std::string& AssetName() const { return _name; }   // some rules go by it
+  const std::string& AssetName() const { return _name; }   // some rules of the game depend on it
   const std::string& Address() const { return _address; }  // by which it is loaded; empty if code made it
   std::string LogName() const override { return _name; }
 
-  virtual void Describe(Fields&) {}         // what files may set and copies take over
-  virtual void OnLoaded() {}                // once, when its fields are set and all that it refers to is there
-  virtual void Validate(Checker&) const {}  // rules for authors, asked by the content check
+  virtual void Describe(Fields&) {}  // what files may set and copies take over
+  // Called when the fields of this asset and of all that it refers to are set; their own OnLoaded may come later.
+  // Assets::Create calls it too, before code can set any field.
+  virtual void OnLoaded() {}
+  virtual void Validate(Checker&) const {}  // rules for authors, called by the content check
 
-  // For what is too large to stay in memory unused: pictures, sounds. The first who loads the asset starts this, unless
-  // there is nothing to do; what nobody refers to any more is freed when the game unloads what it doesn't use.
+  // For content that is too large to stay in memory unused, such as pictures. LoadContent is called when a handle is
+  // made while there is no other; an empty task means that there is nothing to load. Assets::UnloadUnused calls
+  // FreeContent if nothing refers to the asset any more.
   virtual Task<> LoadContent() { return {}; }
   virtual void FreeContent() {}
 

@@ -1,4 +1,4 @@
-// A hold on an asset that is being loaded or is there: copies share one load, and the last that goes releases it.
+// A handle keeps an asset loaded, or waits for it. Its copies share one load, and the last of them releases it.
 #pragma once
 #include <exception>
 #include <string>
@@ -9,13 +9,13 @@
 
 struct AssetEntry;
 
-enum class LoadStatus : uint8_t { None, Succeeded, Failed };  // none while it runs
+enum class LoadStatus : uint8_t { None, Succeeded, Failed };  // None: not done yet, or an invalid handle
 
 struct AssetLoad : Counted {
-  AssetEntry* Entry = nullptr;  // of which it is the shared load; none for scenes
+  AssetEntry* Entry = nullptr;  // the asset whose handles share this load; null for scenes
   Ref<Shared> Asset;
-  Task<> Work;              // what isn't done yet, or has failed; most assets are in memory
-  bool IsUnwanted = false;  // with the scene that it was
+  Task<> Work;              // loads the content; empty for most assets, which are in memory already
+  bool IsUnwanted = false;  // the scene was unloaded, or isn't wanted any more
 
   ~AssetLoad();
   bool IsDone() const { return !Work || Work.Done(); }
@@ -34,7 +34,8 @@ class AnyAssetHandle {
   void Release() { _load = nullptr; }
   const Rc<AssetLoad>& Load() const { return _load; }
 
-  // Keeps the asset loaded until the object is destroyed, or until the scene that is active now is unloaded.
+  // Keep the asset loaded: ReleaseWith until the owner is destroyed, ReleaseWithScene until the scene that is active
+  // now is unloaded.
   auto&& ReleaseWith(this auto&& self, SceneObject& owner) {
     self.TieTo(owner);
     return std::forward<decltype(self)>(self);
@@ -58,9 +59,10 @@ template <class T> class AssetHandle : public AnyAssetHandle {
 
   Ptr<T> Result() const { return Status() == LoadStatus::Succeeded ? As<T>(_load->Asset.Get()) : nullptr; }
 
-  // Throws if the load fails. What is in memory doesn't make a routine wait.
+  // Returns the asset as soon as it is loaded. Throws if the load fails. For an asset in memory, a routine doesn't
+  // wait.
   Task<Ptr<T>> Wait() const { return Await(_load); }
-  Ptr<T> WaitNow() const {  // blocks; throws also if the load needs something that isn't on this device
+  Ptr<T> WaitNow() const {  // blocks; throws if the load fails or needs something that isn't on this device
     if (_load) _load->FinishNow();
     return Result();
   }
@@ -73,7 +75,7 @@ template <class T> class AssetHandle : public AnyAssetHandle {
   }
 };
 
-// Several at once, in the order of the content files.
+// The handles of several assets, in the order of the content files.
 template <class T> class AssetList {
  public:
   explicit AssetList(std::vector<AssetHandle<T>> all = {}) : _all(std::move(all)) {}
@@ -84,7 +86,7 @@ template <class T> class AssetList {
     auto failed = [](auto& one) { return one.Status() == LoadStatus::Failed; };
     return std::ranges::any_of(_all, failed) ? LoadStatus::Failed : LoadStatus::Succeeded;
   }
-  std::vector<Ptr<T>> Result() const {  // without those that failed
+  std::vector<Ptr<T>> Result() const {  // the loaded assets, without those that failed
     std::vector<Ptr<T>> all;
     for (auto& one : _all)
       if (auto asset = one.Result()) all.push_back(asset);

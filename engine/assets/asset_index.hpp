@@ -14,29 +14,29 @@ struct AssetInfo {
   std::string Address, Name, Type;
   std::vector<std::string> Labels;
   Guid Id;
-  std::string File;        // in the content folder
-  size_t IndexInFile = 0;  // if that holds several
+  std::string File;        // path in the content folder, or the "$file" of a scene that lies elsewhere
+  size_t IndexInFile = 0;  // if the file holds several assets
 
   int Loads() const;  // how many handles are held
 };
 
 struct AssetEntry : AssetInfo {
-  size_t Order = 0;           // among all
-  Ptr<Asset> Object;          // none for scenes, of which each load makes a new one
-  AssetLoad* Load = nullptr;  // that all handles share
+  size_t Order = 0;           // its position among all assets
+  Ptr<Asset> Object;          // null for scenes, of which each load makes a new one
+  AssetLoad* Load = nullptr;  // the load that all handles share; null if there is none
 };
 
 class AssetIndex {
  public:
-  std::filesystem::path Folder;  // with the files that were read
+  std::filesystem::path Folder;  // the content folder
   AssetEntry& Add(AssetInfo info);
-  const std::vector<AssetEntry*>& Find(std::string_view key) const;      // in the order of the files
-  AssetEntry* EntryOf(const Asset& asset) const;                         // none for what code made
-  AssetEntry* AddStandIn(std::string_view key, const TypeInfo& wanted);  // none if the class has none
+  const std::vector<AssetEntry*>& Find(std::string_view key) const;      // by address, label or id, in file order
+  AssetEntry* EntryOf(const Asset& asset) const;                         // null for an asset that code made
+  AssetEntry* AddStandIn(std::string_view key, const TypeInfo& wanted);  // null if the class has no StandIn
   const std::vector<std::unique_ptr<AssetEntry>>& All() const { return _all; }
 
   static void Identify(Asset& asset, std::string name, std::string address = {}, const Guid& id = {});
-  void Clear();  // lets all assets die, also those that refer to each other
+  void Clear();  // destroys all assets, even those that refer to each other
 
  private:
   struct Hash : std::hash<std::string_view> {

@@ -1,4 +1,4 @@
-// A field that names an asset and loads it when it is wanted. (A Ptr<T> field has it there from the start.)
+// A field that names an asset and loads it only on request. (With a Ptr<T> field, the asset is there from the start.)
 #pragma once
 #include <string>
 
@@ -23,12 +23,13 @@ template <class T> class AssetRef : public AssetKey {
   using AssetKey::AssetKey;
 
   AssetHandle<T> Load() const { return Assets::Load<T>(Key()); }
-  // The load that others hold; invalid without one.
+  // Returns a handle to the asset if others hold it already, otherwise an invalid handle.
   AssetHandle<T> Current() const {
     return Assets::Current<T>(Key());
   }
 
-  // None if the reference is empty. The asset stays loaded until the owner is destroyed, or with the active scene.
+  // Loads the asset; returns null if the reference is empty. The asset stays loaded as long as `owner` lives, or
+  // without an owner as long as the scene that is active now.
   Task<Ptr<T>> LoadSafe(Ref<SceneObject> owner = {}) const {
     if (!IsSet()) return Nothing();
     auto handle = Load();

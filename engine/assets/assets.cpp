@@ -17,7 +17,7 @@
 namespace {
 struct State {
   AssetIndex Index;
-  std::unique_ptr<ContentReader> LateReader;  // only of late content
+  std::unique_ptr<ContentReader> LateReader;  // null if all content was read at once
   Ref<AssetProvider> Provider;
   LoadingPriority Priority = LoadingPriority::Normal;
 };
@@ -56,7 +56,7 @@ std::vector<std::string> LateContent::Open(const std::filesystem::path& content)
   return std::exchange(reader.Problems, {});
 }
 
-// Lets the reader work, and tells what it finds wrong.
+// Calls work(reader) if content is read late, and logs the problems that the reader finds.
 static void ReadLate(FunctionRef<void(ContentReader&)> work) {
   ContentReader* reader = TheState().LateReader.get();
   if (!reader) return;
@@ -131,7 +131,7 @@ void AnyAssetHandle::TieToScene() const {
 
 static Rc<AssetLoad> Share(AssetEntry& entry) {
   if (entry.Load && entry.Load->Status() != LoadStatus::Failed) return entry.Load;
-  if (entry.Load) entry.Load->Entry = nullptr;  // who holds the failed one keeps it
+  if (entry.Load) entry.Load->Entry = nullptr;  // handles of the failed load keep that load
   LateContent::Read(entry);
   Rc<AssetLoad> load = new AssetLoad;
   load->Entry = &entry;
@@ -209,7 +209,7 @@ void Assets::Destroy(Asset& asset) { asset.Die(); }
 
 // Texts
 
-// References outside a tree are written as addresses, those inside as the way from the root: "#/0/2:3".
+// References outside a tree are written as addresses, those inside as the path from the root: "#/0/2:3".
 static std::string NameOf(Entity& target, const SceneObject* ownRoot) {
   if (auto* asset = As<Asset>(&target)) return asset->Address();
   auto* component = As<Component>(&target);

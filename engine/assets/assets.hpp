@@ -1,5 +1,5 @@
-// Loading by key: the address, a label or the id of an asset. Data and templates are read at the start and stay in
-// memory.
+// Loading by key: the address, a label or the id of an asset. Data and templates stay in memory once they are read, and
+// the game reads them when they are first requested (late_content.hpp).
 #pragma once
 #include <filesystem>
 #include <span>
@@ -15,54 +15,57 @@
 
 class Scene;
 
-enum class SceneMode : uint8_t { Alone, Added };  // alone: all others are unloaded first
+enum class SceneMode : uint8_t { Alone, Added };  // Alone: replaces all scenes but Scenes::Lasting()
 
-// How much of a frame the making of scenes may take.
+// How much of each frame the loading of scenes may take.
 enum class LoadingPriority : uint8_t { Low, BelowNormal, Normal, High };
 
 // Brings the files of scenes and large assets that aren't on this device yet.
 class AssetProvider : public Entity {
  public:
-  // Where the file lies, once it is there; throws if it doesn't come. `file` is its path in the content folder.
+  // Returns the file's path once it is there; throws if it can't be fetched. `file` is its path in the content folder,
+  // or the "$file" of a scene that lies elsewhere.
   virtual Task<std::string> Bring(std::string file) = 0;
 
-  // What somebody gets who can't wait for an asset that isn't there yet.
+  // Returns the exception for callers that can't wait for an asset that isn't there yet.
   virtual std::exception_ptr CannotWait(const AssetInfo& asset) = 0;
 };
 
 namespace Assets {
 // Reads the whole content folder and returns what is wrong in it.
 [[nodiscard]] std::vector<std::string> Open(const std::filesystem::path& content);
-void DropAll();                         // every asset dies; for tests and the end of the game
+void DropAll();                         // destroys all assets; for tests and the end of the game
 
-// A failed load is tried again by the next call.
+// Loads an asset by its address, a label or its id. After a failed load the next call tries again.
 template <class T> AssetHandle<T> Load(std::string_view key);
-template <class T> AssetHandle<T> Current(std::string_view key);  // if somebody holds it already
-template <class T> AssetList<T> LoadAll(std::string_view label);  // all of class T or derived ones
+template <class T> AssetHandle<T> Current(std::string_view key);  // invalid if there is no handle to the asset yet
+template <class T> AssetList<T> LoadAll(std::string_view label);  // all with this label that are a T
 template <class T> AssetList<T> LoadAny(std::span<const std::string> keys);
 
-// A copy of a template, which is released with it. None if the place's parent has gone meanwhile.
+// Makes a copy of a template, and keeps the template loaded as long as the copy exists. Returns null if the place's
+// parent is destroyed meanwhile.
 Task<Ref<SceneObject>> Spawn(std::string key, Place place = {});
 
-// The result is a new scene each time. It is released by itself when the scene is unloaded.
+// Each call loads a new scene. The handle becomes invalid by itself when that scene is unloaded.
 AssetHandle<Scene> LoadScene(std::string_view key, SceneMode mode);
 Task<> UnloadScene(AssetHandle<Scene> scene);  // at the end of the frame, or of its loading
 Task<> UnloadUnused();                         // frees the content of large assets that nobody refers to
 
 const AssetInfo* Find(std::string_view key);
 const std::vector<std::unique_ptr<AssetEntry>>& All();
-void SetProvider(AssetProvider* provider);    // none: all files are in the content folder
+void SetProvider(AssetProvider* provider);    // null: all files are in the content folder
 Task<std::string> Bring(std::string file);    // for assets whose content has a file of its own
-std::string PathOf(const std::string& file);  // in the content folder, whether it is there or not
+std::string PathOf(const std::string& file);  // its path in the content folder, even if it isn't there
 LoadingPriority Priority();
 void SetPriority(LoadingPriority priority);
 
-// Made by code: they are in no index, and live as long as somebody holds them or until they are destroyed.
+// Assets that code makes. They are in no index, and live as long as somebody holds them or until they are destroyed.
 template <class T> Ptr<T> Create(std::string name);
-template <class T> Ptr<T> Copy(const T& asset);  // of the asset's own class, with its name
-void Destroy(Asset& asset);                      // reads none everywhere from now on
+template <class T> Ptr<T> Copy(const T& asset);  // has the class and the name of the original
+void Destroy(Asset& asset);                      // all references to it are null from now on
 
-// All described values in their order: equal texts mean equal data, in every run.
+// Return all described values in their order: equal data gives equal texts in every run. Other assets appear only by
+// their addresses.
 std::string ToText(const Asset& asset);
 std::string ToText(const Component& component);
 }  // namespace Assets
@@ -71,7 +74,7 @@ namespace Detail {
 struct WantedAsset {
   std::string_view Name;
   bool (*Fits)(Shared* asset);
-  const TypeInfo* Type;  // if it is registered
+  const TypeInfo* Type;  // null if the class isn't registered
 };
 template <class T> inline constexpr bool (*FitsAsset)(Shared*) = [](Shared* asset) { return As<T>(asset) != nullptr; };
 

@@ -1,4 +1,4 @@
-// What authors want to know before a game runs: all that is wrong in the content folder.
+// Finds what is wrong in the content folder, so that authors see it before the game runs.
 #pragma once
 #include <filesystem>
 #include <set>
@@ -16,11 +16,11 @@ struct ContentCheck {
   int Assets = 0, Scenes = 0, NewGuids = 0;
   std::set<const TypeInfo*> Used;  // the classes of all assets and components that the files hold
 
-  // For the Validate of classes that don't all need a Guid: this one does, and lacks it.
+  // For Validate functions: notes that this component needs a Guid and has none. It is meant for classes of which only
+  // some components need one.
   static void NoteMissingGuid(const Component& component, std::string_view field);
 
-  // Reads everything, scenes too, and asks the classes' own rules. Guids that are missing where an asset or object
-  // needs one of its own can be written into the files: they would be others at every start. The game's own rule is
-  // asked while all assets are there.
+  // Reads all assets and scenes and calls the classes' own rules. With `writesGuids`, missing Guids are written into
+  // the files. `rule` is the game's own rule, called while all assets are loaded.
   static ContentCheck Run(const std::filesystem::path& folder, bool writesGuids = false, Rule rule = nullptr);
 };

@@ -8,7 +8,7 @@
 #include "engine/data/json_node.hpp"
 
 static const AssetInfo* AssetCalled(std::string_view name) {
-  const AssetInfo* asset = Assets::Find(name);  // which knows labels too
+  const AssetInfo* asset = Assets::Find(name);  // finds by label, too
   return asset && (asset->Address == name || asset->Name == name) ? asset : nullptr;
 }
 

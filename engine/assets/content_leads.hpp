@@ -1,4 +1,4 @@
-// Which assets each asset and each scene names: what can be followed from one to the next.
+// Which other assets each asset and each scene refers to.
 #pragma once
 #include <map>
 #include <set>
@@ -14,17 +14,17 @@ class ContentLeads {
  public:
   struct Lead {
     const AssetInfo* To;
-    std::string_view Class, Field;  // that name it; none for a template that is copied
-    bool OnlyAsks = false;          // the field holds a constant one: it neither gives nor changes it
+    std::string_view Class, Field;  // of the reference; empty for a template that is copied
+    bool OnlyAsks = false;          // the field refers to a const asset: it may ask for an item, but can't give it
   };
   const std::vector<Lead>& Of(const AssetInfo& asset) const;
   const std::set<std::string_view>& ClassesIn(const AssetInfo& asset) const;  // its own, and those of its components
 
-  using Guids = std::map<Guid, const AssetInfo*>;  // and where each stands
+  using Guids = std::map<Guid, const AssetInfo*>;  // each with the asset that has it
   const Guids& GuidsOf(std::string_view ofClass) const;
 
   using Texts = std::map<std::string, const AssetInfo*>;
-  const Texts& TextsOf(const std::string& field) const;  // of a class or record, as "SpawnOverride.name"
+  const Texts& TextsOf(const std::string& field) const;  // all values of a text field: "SpawnOverride.name"
 
   ContentLeads();  // knows the assets that are loaded now
   void NoteFields(const AssetInfo& from, std::string_view owner, void* object, const FieldTable& fields);

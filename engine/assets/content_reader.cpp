@@ -18,7 +18,7 @@ static bool IsRead(std::string_view file) {
   return file.ends_with(".json") && file.contains('/') && !file.starts_with("strings/");
 }
 
-// Calls work(i) on all threads, and gives what each threw.
+// Calls work(i) on all threads, and returns what each call threw.
 template <class F> static std::vector<std::exception_ptr> SideBySide(size_t count, F work) {
   std::vector<std::exception_ptr> failures(count);
   Jobs::For(int(count), 8, [&](int i) {
@@ -56,14 +56,14 @@ void ContentReader::List(const std::filesystem::path& folder) {
   _index.Folder = folder;
   if (!std::filesystem::is_directory(folder))
     throw std::runtime_error(fmt::format("There is no content folder \"{}\".", folder.string()));
-  auto problems = ProjectSettings::Open(folder / "project.json");  // its layers are named in other files
+  auto problems = ProjectSettings::Open(folder / "project.json");  // first, since other files name its layers
   Take(problems);
   std::vector<std::string> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     std::string file = entry.path().lexically_relative(folder).generic_string();
     if (IsRead(file)) files.push_back(std::move(file));
   }
-  std::ranges::sort(files);  // so that everything has one order on every machine
+  std::ranges::sort(files);  // so that the order is the same on every machine
   std::vector<std::unique_ptr<JsonDocument>> read(files.size());
   const auto failures = SideBySide(
       files.size(), [&](size_t i) { read[i] = std::make_unique<JsonDocument>(JsonDocument::Load(folder / files[i])); });
@@ -83,7 +83,7 @@ void ContentReader::List(const std::filesystem::path& folder) {
 void ContentReader::ReadRest() {
   for (auto& record : _records) Build(record);
   for (auto& record : _records) Finish(record);
-  if (!KeepsDocuments) {  // meshes and pictures are made next, and take their room
+  if (!KeepsDocuments) {  // meshes and pictures are made next, and reuse the memory
     _documents.clear();
     _derivedTrees.clear();
   }
@@ -126,7 +126,8 @@ bool ContentReader::ReadNextAhead() {
   return false;
 }
 
-// Who needs what was read ahead needs what that refers to as well, and can't wait for it.
+// If this asset was read ahead, moves everything that is being read ahead into the present batch: whatever needs the
+// asset also needs all that it refers to.
 void ContentReader::TakeOver(const Record& record) {
   if (!record.IsAhead || _batch == &_ahead) return;
   for (auto list : {&Batch::Wanted, &Batch::Finished}) {
@@ -136,7 +137,7 @@ void ContentReader::TakeOver(const Record& record) {
   }
 }
 
-// Who refers to a template may mean one of its components, so its objects must be there at once.
+// Requests an asset. A template's objects are made at once, since the reference may mean one of its components.
 void ContentReader::Want(AssetEntry& entry) {
   if (ReadsScene()) LateContent::Read(entry);
   Record* record = _isLate ? RecordOf(entry) : nullptr;
@@ -147,7 +148,8 @@ void ContentReader::Want(AssetEntry& entry) {
   Build(*record);
 }
 
-// What follows from an asset is called after it: "Hero-Body-Mesh".
+// Returns the assets with this key. A DerivedTree makes further assets when it is read, and they are named after it:
+// the figure "Satyr-Figure" makes "Satyr-Figure-Mesh".
 const std::vector<AssetEntry*>& ContentReader::EntriesOf(std::string_view key) {
   if (ReadsScene()) return LateContent::Find(key);
   for (size_t end = key.size(); _isLate && _index.Find(key).empty() && end > 0;) {
@@ -192,7 +194,8 @@ void ContentReader::HandOutAdditions() {
     if (record.Additions.size() > 1) TellClashes(record);
 }
 
-// Of a value that two files set, one would be lost in silence. Tables take the entries of both.
+// Reports values of the root's components that two "$adds" records set, since one would be lost silently. JSON objects
+// get the members of both.
 void ContentReader::TellClashes(const Record& record) {
   std::vector<std::pair<std::string, const Addition*>> all;
   for (const Addition* addition : record.Additions)
@@ -304,7 +307,7 @@ void ContentReader::Build(Record& record) {
   Take(reader.Problems);
 }
 
-// It is no copy of its base, since it may lack some of that one's objects.
+// Doesn't copy the tree of the base, since this one may lack some of its objects.
 SceneObject& ContentReader::BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader) {
   const std::string json = derived.Derive(record.Node, base, *this, reader);
   SceneObject& root = record.Tree->Build(_derivedTrees.emplace_back(json).Root(), nullptr);
@@ -373,8 +376,8 @@ void ContentReader::TakeValuesOfBase(Record& record, DataReader& reader) {
       Finish(*base);
     }
     Asset &to = *record.Entry->Object, &from = *entry->Object;
-    for (auto& field : to.DescribedFields().All) {  // the classes may differ: what both have counts
-      if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required) continue;  // each has its own
+    for (auto& field : to.DescribedFields().All) {  // the classes may differ: only fields of both are copied
+      if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required) continue;  // each has its own Guid
       for (auto& other : from.DescribedFields().All)
         if (field.Name == other.Name && field.Ops == other.Ops) CopyValue(field.In(&to), other.In(&from), *field.Ops);
     }
@@ -388,7 +391,7 @@ bool ContentReader::IsBuilt(const AssetEntry& entry) {
   return !model || model->_root;
 }
 
-// The asset itself, or what of a template fits: its root or a component of that.
+// Returns the asset itself, or the part of a template that fits: its root or a component of that.
 static Entity* FittingPart(const AssetEntry& entry, const TypeInfo& wanted) {
   if (!entry.Object) return nullptr;
   if (wanted.Cast(entry.Object.Get())) return entry.Object.Get();

@@ -1,5 +1,5 @@
-// Reads the files of the content folder. First every asset is there, then each gets its values: so they may refer to
-// each other in any order, also in circles. Late content gets them bit by bit (late_content.hpp).
+// Reads the files of the content folder. First all assets are made, then each gets its values: so they may refer to
+// each other in any order, even in circles. Late content gets its values on demand (late_content.hpp).
 #pragma once
 #include <filesystem>
 #include <memory>
@@ -15,30 +15,31 @@ class ContentReader final : public References {
  public:
   explicit ContentReader(AssetIndex& index) : _index(index) {}
 
-  // Assets lie in the folders below it, except "strings", which holds the languages' texts.
+  // Reads the assets in the folders below `folder`, except "strings", which holds the languages' texts.
   void ReadFolder(const std::filesystem::path& folder);
-  void OpenLate(const std::filesystem::path& folder);  // notes what there is, for the next three
-  void Read(const AssetEntry& entry);                  // it and all that it refers to
-  void ReadWanted();                                   // what was referred to since
+  void OpenLate(const std::filesystem::path& folder);  // lists the assets for Read, ReadWanted and ReadRest
+  void Read(const AssetEntry& entry);                  // reads the asset and all that it refers to
+  void ReadWanted();                                   // reads the assets that have been requested since the last call
   void ReadRest();
-  const std::vector<AssetEntry*>& EntriesOf(std::string_view key);  // also of what follows from an unread asset
+  const std::vector<AssetEntry*>& EntriesOf(std::string_view key);  // finds even assets derived from an unread one
 
-  // Late content that nobody has asked for yet. What is asked for meanwhile waits for none of it that it doesn't need.
+  // These read late content that nobody has requested yet, in pieces. An asset that is requested meanwhile doesn't wait
+  // for the rest, unless it needs one that was read ahead.
   void BeginAhead(std::string_view key);
-  bool ReadNextAhead();  // whether there was anything left
+  bool ReadNextAhead();  // returns false when nothing is left
 
   std::vector<std::string> Problems;  // each with file, asset and field
   std::vector<MissingGuid> MissingGuids;
-  bool KeepsDocuments = false;  // until it goes itself
+  bool KeepsDocuments = false;  // keeps the parsed files as long as the reader lives
   const std::vector<JsonDocument>& Documents() const { return _documents; }
 
   static bool IsHeader(std::string_view member);
 
-  // For trees that are made of templates: its objects are there, and when it is finished their values too.
+  // For trees that contain templates: TemplateAt returns a template whose objects exist, and Finish reads their values.
   Template* TemplateAt(std::string_view address, DataReader& reader);
   void Finish(const Asset& asset);
 
-  // For a DerivedTree: gives an asset that it has made an address.
+  // For a DerivedTree: registers an asset that the tree has made under this address.
   void AddDerived(const std::string& address, Ptr<Asset> made, const Asset& source, DataReader& reader);
 
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;
@@ -54,9 +55,9 @@ class ContentReader final : public References {
     AssetEntry* Entry;
     JsonNode Node;
     enum { Listed, Building, Built, Reading, Finished } Progress = Listed;
-    bool IsAhead = false;  // it is finished, and what it refers to may not be
+    bool IsAhead = false;  // it was read ahead, and what it refers to may not be read yet
     std::unique_ptr<TreeReader> Tree;
-    std::vector<JsonNode> Roots;  // of a derived tree: those of what it extends, and its own
+    std::vector<JsonNode> Roots;  // "root" records of a derived tree: those of what it extends, and its own
     std::vector<const Addition*> Additions;
   };
   void AddRecord(const JsonNode& node, const std::string& file, size_t index);
@@ -68,7 +69,7 @@ class ContentReader final : public References {
   void List(const std::filesystem::path& folder);
   bool ReadsScene() const { return !_isLate && _records.empty(); }
   struct Batch {
-    std::vector<Record*> Wanted, Finished;  // not read yet; read, but not told so
+    std::vector<Record*> Wanted, Finished;  // not read yet; read, but before OnLoaded
   };
   void Want(AssetEntry& entry);
   void TakeOver(const Record& record);
@@ -83,7 +84,7 @@ class ContentReader final : public References {
   std::vector<JsonDocument> _documents, _derivedTrees;
   std::vector<Record> _records;
   Batch _asked, _ahead;
-  Batch* _batch = &_asked;  // that is read now
-  bool _isLate = false;     // what is wanted is read, and no more
+  Batch* _batch = &_asked;  // the batch that is being read
+  bool _isLate = false;     // only what is requested is read
   std::vector<Addition> _additions;
 };

@@ -1,4 +1,4 @@
-// For a kind of template whose objects follow from a shorter description, as a figure's do from its bones.
+// A base of templates whose objects are derived from a shorter description, as a figure's are from its bones.
 #pragma once
 #include <string>
 
@@ -10,7 +10,7 @@ class Template;
 struct DerivedTree {
   virtual ~DerivedTree() = default;
 
-  // Reads all of the record but its headers and "root", and returns the record of the root object as JSON. The "root"s
-  // of the templates that it extends, and its own, are then laid over that.
+  // Reads the record, except for its headers and "root", and returns the root object as JSON. The "root" records of the
+  // templates that it extends, and then its own, are applied on top of that.
   virtual std::string Derive(const JsonNode& record, Template* base, ContentReader& content, DataReader& reader) = 0;
 };

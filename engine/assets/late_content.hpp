@@ -1,5 +1,5 @@
-// No run of the game needs all of its content. It begins in no time, and holds less, if each asset is read only when
-// somebody asks for it, with all that it refers to. Whether the rest is sound is for the content check to say.
+// Reads each asset only when it is first requested, with all that it refers to. No run of the game needs all content,
+// so the game starts sooner and takes less memory. The content check finds what is wrong in the rest.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -12,15 +12,16 @@ struct AssetEntry;
 
 namespace LateContent {
 [[nodiscard]] std::vector<std::string> Open(const std::filesystem::path& content);  // in place of Assets::Open
-const std::vector<AssetEntry*>& Find(std::string_view key);  // also what follows from an asset that isn't read yet
-void Read(AssetEntry& entry);                                // these do nothing if all has been read already
-void ReadRest();                                             // for who looks into every one of Assets::All()
+const std::vector<AssetEntry*>& Find(std::string_view key);  // finds even assets derived from one that isn't read yet
+void Read(AssetEntry& entry);                                // this and ReadRest do nothing if all has been read
+void ReadRest();                                             // for code that looks at the objects of Assets::All()
 
-// Reads what is called so in pieces: what comes next shall not make one frame wait for all of it.
+// Reads the assets with these names in pieces, so that no single frame has to wait for all of them.
 Task<> ReadAhead(std::vector<std::string> names);
 }  // namespace LateContent
 
-// Of an asset that works without being asked for: it adds others, or is looked for among all.
+// A base of assets that are read at the start, since no code requests them: they take effect in OnLoaded, or are
+// searched for among all assets.
 struct ReadAtStart {
   virtual ~ReadAtStart() = default;
 };

@@ -14,7 +14,7 @@ int DepthOf(const Ref<Component>& part) {
   return depth;
 }
 
-bool AreAlike(std::string_view a, std::string_view b) {  // "closeButton" and "Close Button"
+bool AreAlike(std::string_view a, std::string_view b) {  // true for "closeButton" and "Close Button"
   auto next = [](std::string_view text, size_t& at) -> char {
     while (at < text.size() && (text[at] == ' ' || text[at] == '-' || text[at] == '_')) ++at;
     return at < text.size() ? char(std::tolower(uint8_t(text[at++]))) : '\0';

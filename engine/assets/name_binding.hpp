@@ -1,5 +1,6 @@
-// References that a file leaves out because the object is called like the field: `closeButton` leads to the button on
-// "closeButton" below its component. A list `tiles` takes what fits among the children of "tiles", in their order.
+// Fills references that a record in the short form of the user interface (TreeReader::ToFullForm) leaves out, if an
+// object has the name of the field: `closeButton` gets the button of the object "closeButton" below its component. A
+// list `tiles` gets all that fit among the children of "tiles", in their order.
 #pragma once
 #include <unordered_set>
 #include <vector>
@@ -7,14 +8,15 @@
 #include "engine/data/data_reader.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// The innermost components choose first. An outer one takes the first object that nobody further in has taken, or else
-// the first of all.
+// The innermost components choose first. An outer one takes the first matching object that no inner one has taken, or
+// the first matching object if all are taken.
 class NameBinding {
  public:
-  // Once everything is there: all empty references of the component that its record doesn't mention.
+  // Notes a component. Bind then fills all its empty references that the record doesn't mention.
   void Add(Component& part, const JsonNode& record) { _parts.push_back({&part, record}); }
 
-  // What is required and has no such object is a problem, and gets one so that the game can go on.
+  // A required reference without a matching object is reported as a problem, and gets a new object so that the game can
+  // go on.
   void Bind(DataReader& reader);
 
  private:

@@ -1,9 +1,9 @@
-// Of an asset that takes long to make, such as a picture out of lines.
+// A base of assets that take long to make, such as a picture that is drawn from lines.
 #pragma once
 
 class PreparedAsset {
  public:
   virtual ~PreparedAsset() = default;
-  // Comes right before OnLoaded, beside other assets and on any thread: it may use nothing but its own fields.
+  // Called right before OnLoaded, on any thread and while others are prepared: it may use nothing but its own fields.
   virtual void Prepare() = 0;
 };

@@ -1,4 +1,4 @@
-// Scenes are read anew each time: the file on a worker, the objects in pieces, all before the scene shows itself.
+// Scenes are read again each time: the file on a worker, the objects in pieces, all before the scene is shown.
 #include <fmt/format.h>
 
 #include "engine/assets/assets.hpp"
@@ -12,7 +12,7 @@
 namespace {
 struct SceneFile {
   JsonDocument Document;
-  std::vector<std::string> Texts;  // each once: the names of assets are among them
+  std::vector<std::string> Texts;  // the texts of the file that may name assets, each once
 
   explicit SceneFile(const std::string& path) : Document(JsonDocument::Load(path)) {
     Collect(Document.Root());
@@ -38,7 +38,7 @@ Task<> ReadScene(Rc<AssetLoad> load, AssetInfo info, SceneMode mode) {
 
   auto scene = Make<Scene>(info.Name);
   bool isEntered = false;
-  Finally clear{[&] {  // what was made so far, if this ends early
+  Finally clear{[&] {  // removes the objects made so far if loading ends early
     if (!isEntered) scene->Clear();
   }};
   SceneReader reader(Detail::Index(), info, file->Document, *scene);
@@ -65,7 +65,7 @@ AssetHandle<Scene> Assets::LoadScene(std::string_view key, SceneMode mode) {
 
 Task<> Assets::UnloadScene(AssetHandle<Scene> handle) {
   if (!handle.IsValid()) co_return;
-  if (!handle.IsDone()) {  // it ends without showing itself
+  if (!handle.IsDone()) {  // still loading: it won't be shown
     handle.Load()->IsUnwanted = true;
     co_await handle.Load()->Work.Quiet();
     co_return;

@@ -9,8 +9,8 @@ class SceneReader {
  public:
   SceneReader(AssetIndex& index, const AssetInfo& info, const JsonDocument& document, Scene& scene);
 
-  // A root with "at", "along" or "strewn" is made once for each footing that the land gives it. Its own position,
-  // rotation and scale count from there.
+  // A place on the land. A root with "at", "along" or "strewn" is made once for each Footing that FindFootings returns,
+  // and its own position, rotation and scale are relative to that.
   struct Footing {
     Vec3 Position;
     Quat Rotation;
@@ -18,7 +18,7 @@ class SceneReader {
   };
   static inline std::vector<Footing> (*FindFootings)(const JsonNode& root, DataReader& reader) = nullptr;
 
-  bool Next();  // false when everything is there
+  bool Next();  // makes the next piece; returns false when everything is there
   std::vector<std::string>& Problems() { return _tree.Problems(); }
   std::vector<MissingGuid>& MissingGuids() { return _tree.MissingGuids; }
   void KeepRecordsIn(std::vector<std::pair<const Component*, JsonNode>>& records) { _tree.Records = &records; }

@@ -1,4 +1,4 @@
-// A tree of objects that never wakes: the model of copies, whose components can be read as it stands.
+// A tree of objects that never wakes: the model for copies. Code may also read its components directly.
 #pragma once
 #include <string>
 #include <unordered_map>
@@ -7,14 +7,16 @@
 #include "engine/assets/asset.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// The objects of a file by the ids that it gives them. Copies of templates bring their own: "guard/chest".
+// The objects of a template or scene by the ids in its record. The ids in a copy of a template begin with that of the
+// copy: "guard/chest".
 struct NamedObject {
   Ref<SceneObject> Object;
   bool IsCopy = false;
 };
 using ObjectIds = std::unordered_map<std::string, NamedObject>;
 
-// A list that was filled from the objects around. Whoever adds objects to the tree has it filled again.
+// A list field that was filled with objects around it (see Fill). It is filled again in copies to which a file adds
+// objects.
 struct FilledList {
   Ref<Component> Where;
   const FieldTable::Field* Field;

@@ -24,7 +24,7 @@ constexpr Member ObjectMembers[]{
 constexpr Member ComponentMembers[]{{"$type", JsonKind::Text, "a class"},
                                     {"$enabled", JsonKind::Bool, "true or false"}};
 
-// The scene's reader has these read by the land.
+// Members that place a root on the land: SceneReader::FindFootings reads them.
 constexpr std::string_view FootingMembers[]{"at", "along", "strewn", "turn", "size", "level"};
 
 bool Knows(std::span<const Member> members, std::string_view name, const JsonNode& value, DataReader& reader) {
@@ -62,7 +62,7 @@ bool TreeReader::ReplaceShortForm(JsonNode& record) {
 SceneObject& TreeReader::BuildObject(const JsonNode& record, SceneObject* parent, Scene* scene, Template* model,
                                      const std::string& prefix) {
   auto id = record["id"].Text();
-  std::string inner = prefix;  // ids of what this record contains
+  std::string inner = prefix;  // begins the ids of what this record contains
   bool isCopy = false;
   if (auto key = record["template"].Text())
     if (auto* named = _content.TemplateAt(*key, _reader)) {
@@ -126,7 +126,7 @@ void TreeReader::BuildParts(SceneObject& object, const JsonNode& record, const s
 }
 
 void TreeReader::BuildComponents(SceneObject& object, const JsonNode& records, const std::string& prefix) {
-  std::vector<const ComponentClass*> seen;  // the second of a class means the object's second
+  std::vector<const ComponentClass*> seen;  // the second record of a class means the object's second component of it
   records.Items([&](const JsonNode& record) {
     auto name = record["$type"].Text().value_or("");
     auto type = TypeInfo::Find(name);
@@ -168,10 +168,11 @@ void TreeReader::Exchange(SceneObject& old, const JsonNode& record, const std::s
     if (key == id || key.starts_with(id + "/")) gone.emplace(key, named);
   for (auto& [key, named] : gone) Ids.erase(key);
 
-  const size_t step = _steps.size();  // before the new one is read, whose fields may be filled from around
+  // This step destroys the old object. It comes first, so that no field of the new one is filled with a part of it.
+  const size_t step = _steps.size();
   SceneObject& parent = old.Tf().Parent()->Object();
   _steps.push_back({.Exchanged = &old, .ExchangedUnder = &parent});
-  if (!old.InScene()) old.Tf().SetParent(nullptr);  // or a template that builds on this one would copy it too
+  if (!old.InScene()) old.Tf().SetParent(nullptr);  // otherwise a template that extends this one would copy it too
   BuildObject(record, &parent, parent.InScene().Get(), nullptr, prefix);
   for (auto& [key, named] : gone) {
     const auto successor = Ids.find(key);
@@ -199,7 +200,8 @@ void TreeReader::DropExchanged() {
   });
 }
 
-// An id means the nearest object of that name: in the copy of a template, then in what contains the copy.
+// Returns the nearest object with this id, first in the copy of a template, then in what contains the copy. Null if
+// there is none.
 const NamedObject* TreeReader::Named(std::string_view id, std::string prefix) const {
   for (;;) {
     if (auto found = Ids.find(prefix + std::string(id)); found != Ids.end()) return &found->second;
@@ -288,7 +290,8 @@ void TreeReader::Check(std::string_view text, const TypeInfo* wanted, DataReader
 void TreeReader::FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) {
   Component& part = *_steps.front().Part;
   if (field.Missing == Fill::Required) {
-    if (_steps.front().BindsNames && object == &part && field.Ops->Kind == ValueKind::Reference) return;  // later
+    // NameBinding fills this reference later.
+    if (_steps.front().BindsNames && object == &part && field.Ops->Kind == ValueKind::Reference) return;
     const bool isIdentity = field.Ops == &TypeOf<Guid>();
     if (isIdentity && !part.Object().InScene()) return;  // copies of a template each have their own
     References::FillIn(object, field, record, reader);

@@ -3,9 +3,10 @@
 //   { "id": "guard", "name": "Guard", "layer": "enemy", "active": false, "position": [0, 0, 2], "template": "Enemy",
 //     "components": [{"$type": "Health", "value": 80}], "children": [{"id": "chest", "position": [0, 1.3, 0]}] }
 //
-// A record with a template starts as its copy. Then children with ids of the template, and components of classes that
-// are there already, change what came with the copy; others are added. A child with such an id and a "template" of
-// its own takes the place of the one that came, and references into that one lead to the same ids in it.
+// A record with a "template" starts as a copy of that template. Children whose id the template knows, and components
+// whose class is there already, change what was copied; others are added. A child with such an id and a "template" of
+// its own replaces the copied child; references into the old child then lead to the objects with the same ids in the
+// new one.
 #pragma once
 #include <deque>
 #include <memory>
@@ -20,7 +21,7 @@
 class ContentReader;
 class Scene;
 
-struct MissingGuid {  // for a tool that writes it into the file
+struct MissingGuid {  // which the content check can write into the file
   std::string File;
   JsonNode Record;
   std::string Field;
@@ -30,36 +31,37 @@ class TreeReader final : public References {
  public:
   TreeReader(ContentReader& content, std::string source) : _content(content), _reader(std::move(source), this) {}
 
-  // The record must stay until its values are read. `model` is the template that the whole record extends.
+  // The record must stay valid until its values are read. `model` is the template that the whole record extends.
   SceneObject& Build(const JsonNode& record, Scene* scene, Template* model = nullptr);
-  // As if the record extended it. It may stand in another file, whose name must live as long as this.
+  // Changes a tree as if the record extended it. If the record is in another file, `file` is the name of that, and must
+  // outlive this reader.
   void LayOver(SceneObject& root, const JsonNode& record, const std::string* file = nullptr);
 
-  // The interface writes its trees in a short form of its own: records with a member "ui" are replaced by what this
-  // returns, as JSON, and references in them are found by names.
+  // Expands the short form in which trees of the user interface are written: a record with a member "ui" is replaced by
+  // the JSON that this returns, and NameBinding fills references that it leaves out.
   static inline std::string (*ToFullForm)(const JsonNode& record, DataReader& reader) = nullptr;
 
   static bool StandsOnLand(const JsonNode& root) { return root["at"] || root["along"] || root["strewn"]; }
 
-  bool ReadNextValues();  // one component's, or a whole copy's; false when all are read
+  bool ReadNextValues();  // reads the values of one component or of a whole copy; returns false when all are read
 
   ObjectIds Ids;
   std::vector<FilledList> Filled;
   std::vector<MissingGuid> MissingGuids;
-  std::vector<std::pair<const Component*, JsonNode>>* Records = nullptr;  // takes what each component was read from
+  std::vector<std::pair<const Component*, JsonNode>>* Records = nullptr;  // if set, gets the record of each component
   std::vector<std::string>& Problems() { return _reader.Problems; }
 
  private:
   struct Step {  // a copy whose values come from its model, or a component with its record
     std::unique_ptr<TreeCopy> Copy;
     Template* Model = nullptr;
-    bool HasMoreParts = false;  // than the model
+    bool HasMoreParts = false;  // the copy may get more parts than its model has
     Component* Part = nullptr;
     JsonNode Record;
-    std::string Prefix;  // of the ids that mean something there
+    std::string Prefix;  // where Named begins to search for ids that the record refers to
     bool BindsNames = false;
-    const std::string* File = nullptr;  // if it isn't the reader's own
-    SceneObject* Exchanged = nullptr;   // goes, now that all references to it are copied
+    const std::string* File = nullptr;  // the record's file, if it isn't the reader's own
+    SceneObject* Exchanged = nullptr;   // an object that was replaced: this step destroys it
     SceneObject* ExchangedUnder = nullptr;
     Counterparts Successors;
   };
