@@ -11,7 +11,7 @@ static std::vector<Camera*>& Switched() {
   return all;
 }
 const std::vector<Camera*>& Camera::All() {
-  auto& all = Switched();  // in order already, but for what changed
+  auto& all = Switched();  // nearly sorted already: only new and changed cameras are out of order
   for (size_t i = 1; i < all.size(); ++i)
     for (size_t k = i; k > 0 && all[k]->Depth < all[k - 1]->Depth; --k) std::swap(all[k], all[k - 1]);
   return all;
@@ -40,7 +40,7 @@ Mat4 Camera::ViewMatrix() const {
   return Mat4::Placed(toCamera.Position, toCamera.Rotation);
 }
 
-// Half of what is seen at a distance of 1, or at any distance if the view doesn't widen.
+// Returns half the width and height of what is seen at a distance of 1, or at any distance if the view is orthographic.
 Vec2 Camera::HalfView() const {
   float height = Orthographic ? OrthographicSize : std::tan(ToRadians(FieldOfView) / 2);
   return {height * Aspect(), height};

@@ -1,4 +1,4 @@
-// Looks at the scene: where to, how wide, and onto what. Everything here works without a window.
+// Draws the scene as seen from its object, onto the screen or a texture. Its calculations also work without a window.
 #pragma once
 #include <optional>
 #include <vector>
@@ -27,14 +27,14 @@ class Camera : public Component {
   float OrthographicSize = 5;  // half of the height that is seen, in metres
   CameraClear Clear = CameraClear::Sky;
   Color Background = Color::Black;
-  float Depth = 0;      // lower ones are drawn first
-  Ptr<Texture> Target;  // none: the screen
-  bool IsMain = false;  // the one through which the player sees
+  float Depth = 0;      // cameras with a lower depth are drawn first
+  Ptr<Texture> Target;  // null: the screen
+  bool IsMain = false;  // the player sees through this camera
   Callback<bool(const Renderer&, const Bounds&)>
-      LeavesOut;  // asked about all that it would draw, with its world bounds
+      LeavesOut;  // returns true for a renderer that this camera must not draw; called with its world bounds
 
-  static Ref<Camera> Main();                 // the first enabled one that is marked so
-  static const std::vector<Camera*>& All();  // enabled ones, in their order of drawing
+  static Ref<Camera> Main();                 // the first enabled camera with IsMain
+  static const std::vector<Camera*>& All();  // the enabled cameras in drawing order
 
   Vec2 PixelSize() const;
   float Aspect() const;
@@ -47,11 +47,12 @@ class Camera : public Component {
   Vec3 ToScreen(Vec3 world) const;
   Ray ScreenRay(Vec2 pixel) const;
 
-  // Sees with this matrix instead of from its own place, until it is reset: for what shakes the picture alone.
+  // Uses this matrix instead of the camera's own position and rotation, until it is reset: for effects that shake only
+  // the picture.
   void SetViewMatrix(const Mat4& toCamera) { _view = toCamera; }
   void ResetViewMatrix() { _view.reset(); }
 
-  void Render();  // once, now, also while it is switched off
+  void Render();  // draws once, now, even while the camera is disabled
 
   void OnEnabled() override;
   void OnDisabled() override;

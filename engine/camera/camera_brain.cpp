@@ -33,7 +33,7 @@ VirtualCamera* CameraBrain::Choose() const {
   return best;
 }
 
-// A blend that is broken off goes on from where it is.
+// An interrupted blend goes on from the view that it has reached.
 void CameraBrain::Switch(VirtualCamera& to) {
   const bool isFirst = !_blend.To.Id();
   _isFollowingFrom = !Blend();

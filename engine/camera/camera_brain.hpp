@@ -1,5 +1,5 @@
-// Moves the camera on its object to where virtual cameras want it, after everything else has moved. From one to the
-// next it goes smoothly, also while the game is paused.
+// Moves the camera on its object to where virtual cameras want it, after animations and late callbacks. The change from
+// one virtual camera to the next is smooth, even while the game is paused.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,7 @@ struct CameraBlend {
   float Time = 0, Duration = 0;  // in seconds
 
   bool IsOver() const { return Time >= Duration; }
-  float Weight() const;  // of the second, 0 to 1
+  float Weight() const;  // of To, from 0 to 1
 };
 
 class CameraBrain : public Component {
@@ -26,8 +26,8 @@ class CameraBrain : public Component {
   const CameraState& State() const { return _state; }
   Ref<Camera> Output() const;
 
-  static const std::vector<CameraBrain*>& All();  // that are enabled
-  static inline Event<CameraBrain&> Updated;  // the camera stands where it will be drawn from, unless handlers move it
+  static const std::vector<CameraBrain*>& All();  // the enabled ones
+  static inline Event<CameraBrain&> Updated;      // raised after each move of the camera; handlers may still change it
 
   void Update(float seconds);
 
@@ -43,5 +43,5 @@ class CameraBrain : public Component {
 
   CameraBlend _blend;
   CameraState _from, _state;
-  bool _isFollowingFrom = false;  // else it stays as it was
+  bool _isFollowingFrom = false;  // false: the blend starts from a view that stands still
 };

@@ -13,7 +13,7 @@ std::vector<Ptr<ImpulseEvent>>& Events() {
   return all;
 }
 
-// Swings to and fro, each time less far.
+// Returns a curve that swings to and fro, each time less far.
 Curve Swings(int count, float first) {
   Curve curve{{{0, first}}};
   for (int i = 1; i < count; ++i) {
@@ -132,7 +132,7 @@ Pose Impulses::At(Vec3 position, const ImpulseListener& listener) {
   return all;
 }
 
-// Those that have passed everybody.
+// Removes impulses that have passed every listener.
 static const FrameSystem forget{Phase::Cameras, 20, [] {
                                   std::erase_if(Events(), [](auto& event) {
                                     auto& of = event->Definition;

@@ -1,4 +1,4 @@
-// Shakes: sources send impulses, and virtual cameras with a listener beside them tremble.
+// Shakes: sources send impulses, and virtual cameras with a listener on their object tremble.
 #pragma once
 #include <array>
 #include <optional>
@@ -11,7 +11,7 @@
 // A movement that was drawn or recorded, for impulses that follow no simple shape.
 class ImpulseSignal : public Asset {
  public:
-  std::array<Curve, 3> Position, Rotation;  // x, y and z over 0 to 1; the second in degrees
+  std::array<Curve, 3> Position, Rotation;  // x, y and z over a time from 0 to 1; Rotation in degrees
   Pose At(float t) const;
   void Describe(Fields& f) override;
 };
@@ -21,34 +21,34 @@ enum class ImpulseShape : uint8_t { Custom, Recoil, Bump, Explosion, Rumble };
 enum class ImpulseReach : uint8_t {
   Uniform,      // the same everywhere
   Dissipating,  // weaker with the distance
-  Propagating,  // and later
+  Propagating,  // weaker and later with the distance
 };
 
 struct ImpulseDefinition {
   uint32_t Channels = 1;  // bits
   ImpulseShape Shape = ImpulseShape::Bump;
   Curve CustomShape;
-  Ptr<ImpulseSignal> Signal;  // instead of a shape; each axis counts as the velocity says
+  Ptr<ImpulseSignal> Signal;  // instead of a shape; its position is multiplied by the velocity, axis by axis
   float Duration = 0.2f;
   float AmplitudeGain = 1;
   ImpulseReach Reach = ImpulseReach::Uniform;
-  float DissipationRate = 0.25f;  // 0: hardly weaker up to the distance; 0.25: evenly; 1: nearly all at the source
+  float DissipationRate = 0.25f;  // 0: constant up to DissipationDistance; 0.25: linear; 1: strong only near the source
   float DissipationDistance = 100;
   float PropagationSpeed = 343;
 
-  const Curve& Course() const;               // from 0 to the time of its last key
-  Pose At(float part, Vec3 velocity) const;  // of its time, 0 to 1
+  const Curve& Course() const;               // the shape as a curve, from 0 to the time of its last key
+  Pose At(float part, Vec3 velocity) const;  // `part` of its time, from 0 to 1
   void Describe(Fields& f);
 };
 
-// An impulse under way. Whoever keeps it may still stretch, move or stop it.
+// An impulse that was sent. Code that keeps it may still stretch, move or stop it.
 class ImpulseEvent : public Shared {
  public:
   ImpulseDefinition Definition;
   Vec3 Position, Velocity;
-  double StartTime = 0;                      // on Impulses::Now
+  double StartTime = 0;                      // on the clock of Impulses::Now
   float Attack = 0, Sustain = 0, Decay = 0;  // seconds of swelling, of full strength and of fading
-  bool HoldsForever = false;                 // it starts over until it is stopped
+  bool HoldsForever = false;                 // it repeats until it is stopped
   float Length() const { return Attack + Sustain + Decay; }
   void Stop();
 };
@@ -59,7 +59,7 @@ class ImpulseListener : public Component {
   uint32_t Channels = 1;
   Mode Combines = Mode::Sum;
   float Gain = 1;
-  bool IgnoresHeight = false;  // in distances
+  bool IgnoresHeight = false;  // only horizontal distances count
   void Describe(Fields& f) override;
 };
 
@@ -68,7 +68,7 @@ class ImpulseSource : public Component {
   std::optional<ImpulseDefinition> Definition = ImpulseDefinition();
   Vec3 DefaultVelocity{0, -1, 0};
 
-  // They do nothing without a definition.
+  // The Fire functions do nothing without a Definition.
   void Fire() { Fire(1); }
   void Fire(float force) { FireAt(Tf().Position(), DefaultVelocity * force); }
   void FireAt(Vec3 point, Vec3 velocity);
@@ -78,5 +78,5 @@ class ImpulseSource : public Component {
 namespace Impulses {
 double Now();
 Ptr<ImpulseEvent> Start(const ImpulseDefinition& definition, Vec3 position, Vec3 velocity);
-Pose At(Vec3 position, const ImpulseListener& listener);  // in the space of who looks; without the listener's gain
+Pose At(Vec3 position, const ImpulseListener& listener);  // in the camera's space; without the listener's gain
 }  // namespace Impulses

@@ -1,4 +1,4 @@
-// The size of the game's picture, which windows and tests set.
+// The size of the game's picture. The window sets it, or without one the headless run or test.
 #pragma once
 #include "engine/math/bounds.hpp"
 
@@ -8,7 +8,8 @@ Rect SafeArea();            // without what notches and round corners hide; the 
 void SetSize(Vec2 pixels);  // all of it is safe
 void SetSize(Vec2 pixels, const Rect& safeArea);
 
-// With so many pixels the picture is to fill a display that the game has to itself; a window keeps its own size.
-Vec2Int Resolution();  // the size, until another was asked for
+// The size that the settings want for the picture on the whole display. It is only kept here: the window follows
+// PictureScale (screen_density.hpp).
+Vec2Int Resolution();  // Size() until another one is set
 void SetResolution(Vec2Int pixels);
 }  // namespace Screen

@@ -2,8 +2,9 @@
 #pragma once
 
 namespace Screen {
-inline float Dpi = 0;  // of the picture; 0 where nobody knows. The window sets it
+inline float Dpi = 0;  // pixels of the picture per inch, set by the window; 0: unknown
 
-// The picture has this share of the window's pixels along each edge, and is shown enlarged. The window follows it.
+// The picture has this share of the window's pixels along each edge, and is enlarged to fill the window. The window
+// applies changes.
 inline float PictureScale = 1;
 }  // namespace Screen

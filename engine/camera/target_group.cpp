@@ -26,7 +26,7 @@ void TargetGroup::Update() {
   if (weights > 0) Tf().SetPosition(sum / weights);
 }
 
-// A member that is fading in grows out of the middle.
+// A member with less weight counts as smaller and nearer to the middle, so one that fades in grows out of the middle.
 Bounds TargetGroup::BoxIn(const Mat4& space) const {
   float most = 0;
   for (auto& member : Members)
@@ -44,7 +44,7 @@ Bounds TargetGroup::BoxIn(const Mat4& space) const {
 
 void TargetGroup::Describe(Fields& f) { f("members", Members); }
 
-// The distance at which all corners of the group's box are inside the picture.
+// Returns the distance at which all corners of the group's box are inside the picture, as far as Travel allows.
 float GroupFraming::DistanceTo(const TargetGroup& group, float distance, const Quat& rotation, Vec2 halfView) const {
   const Pose toView = Inverse(Pose(group.Tf().Position(), rotation));
   const Bounds box = group.BoxIn(Mat4::Placed(toView.Position, toView.Rotation));

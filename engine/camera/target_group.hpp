@@ -19,20 +19,20 @@ class TargetGroup : public Component {
   };
   std::vector<Member> Members;
 
-  void Update();                          // now instead of with the next frame's cameras
-  Bounds BoxIn(const Mat4& space) const;  // around all members, which count as their weights say
+  void Update();                          // moves the object now; Phase::Cameras does so in each frame
+  Bounds BoxIn(const Mat4& space) const;  // around all members; those with less weight count as nearer to the middle
 
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
 };
 
-// Beside a virtual camera that tracks a group: moves it along its view until the whole group is seen.
+// On the object of a virtual camera that tracks a group: moves the camera along its view until the group just fits in.
 class GroupFraming : public Component {
  public:
   float Size = 0.8f;       // the share of the picture that the group fills at most
-  Vec2 Travel{-100, 100};  // how far it may go: below 0 away from the group
-  float Damping = 0;       // about the seconds that it takes: else the picture pumps when somebody rushes to and fro
+  Vec2 Travel{-100, 100};  // how far the camera may move: below 0 away from the group
+  float Damping = 0;       // about the seconds that the camera takes to its new distance; at 0 it may jerk to and fro
 
   float DistanceTo(const TargetGroup& group, float distance, const Quat& rotation, Vec2 halfView) const;
   void Describe(Fields& f) override;

@@ -14,7 +14,7 @@ CameraLens Lerp(const CameraLens& a, const CameraLens& b, float t) {
           Lerp(a.NearPlane, b.NearPlane, t), Lerp(a.FarPlane, b.FarPlane, t)};
 }
 
-// On a straight way to the other side of its target a camera would look past it.
+// Blends around the targets: a camera that moved on a straight line to the other side of its target would look past it.
 static Pose LerpAround(const CameraState& a, const CameraState& b, float t) {
   const Quat rotation = Slerp(a.At.Rotation, b.At.Rotation, t);
   if (!a.Target || !b.Target) return {Lerp(a.At.Position, b.At.Position, t), rotation};
@@ -66,7 +66,7 @@ Vec3 VirtualCamera::PlaceBefore(Vec3 target, const Camera& output, float seconds
 void VirtualCamera::Update(const Camera& output, float seconds) {
   if (Track) {
     const Vec3 place = PlaceBefore(Track->Position() + TrackOffset, output, seconds);
-    constexpr float Nearly = 4.6f;  // after the damping time 1 % is left of the way
+    constexpr float Nearly = 4.6f;  // after the damping time 1 % of the distance is left
     const bool jumps = std::exchange(_isNew, false) || Damping <= 0;
     Tf().SetPosition(jumps ? place : Lerp(Tf().Position(), place, 1 - std::exp(-Nearly * seconds / Damping)));
   }

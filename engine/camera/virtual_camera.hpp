@@ -1,5 +1,6 @@
-// A place and a lens that the real camera can take over. It takes over those of the one that was enabled last among
-// those with the highest priority (camera_brain.hpp); activate the object or the component of one to show its view.
+// A place and a lens for the real camera. The real camera uses the virtual camera with the highest priority, and among
+// equals the one that was enabled last (camera_brain.hpp). To show the view of a virtual camera, enable it or activate
+// its object.
 #pragma once
 #include <optional>
 
@@ -26,31 +27,31 @@ struct CameraState {
   Pose Shake;  // in the camera's space
   CameraLens Lens;
   bool SetsLens = true;
-  std::optional<Vec3> Target;  // that it holds at a place of the picture
+  std::optional<Vec3> Target;  // the tracked point; blends keep it in the picture
 
   Pose Shown() const { return At * Shake; }
 };
-CameraState Lerp(const CameraState& a, const CameraState& b, float t);  // a target of both stays in the picture
+CameraState Lerp(const CameraState& a, const CameraState& b, float t);  // a target that both have stays in the picture
 
 class VirtualCamera : public Component {
  public:
   int Priority = 0;
-  uint32_t Channels = 1;  // bits: brains see those that share one with them
+  uint32_t Channels = 1;  // bits: a CameraBrain uses the cameras that have a bit in common with it
   CameraLens Lens;
-  bool SetsLens = true;               // else the real camera keeps its own
-  std::optional<float> BlendSeconds;  // until it has taken over; none: as the brain says
+  bool SetsLens = true;               // false: the real camera keeps the lens that it has
+  std::optional<float> BlendSeconds;  // duration of the change to this camera; nullopt: that of the brain
 
-  // With a target, the camera keeps its rotation and stands so that the target is seen at this place and distance.
-  // Without one it stays where its object is.
+  // If Track is set, the camera keeps its rotation and moves so that the target is seen at ScreenPosition and Distance.
+  // Otherwise it stays where its object is.
   Ref<Transform> Track;
-  Vec3 TrackOffset;       // in the world
+  Vec3 TrackOffset;       // in world space
   Vec2 ScreenPosition;    // as a share of the picture, from its middle: 0.5 is the right or upper edge
   float Distance = 10;    // from the target
   float Damping = 0;      // seconds in which it catches up
-  Ref<Transform> LookAt;  // it turns towards this
+  Ref<Transform> LookAt;  // the camera turns towards this
 
-  const CameraState& State() const { return _state; }  // when it was last shown
-  void JumpToTarget() { _isNew = true; }               // in the next frame it is there, instead of catching up
+  const CameraState& State() const { return _state; }  // as it was last shown
+  void JumpToTarget() { _isNew = true; }               // the next update reaches the target, without Damping
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -60,9 +61,9 @@ class VirtualCamera : public Component {
   friend class CameraBrain;
   void Update(const Camera& output, float seconds);
   Vec3 PlaceBefore(Vec3 target, const Camera& output, float seconds);
-  float DistanceFrom(Vec2 halfView, float seconds);  // of the target; farther for a group that has to fit in
+  float DistanceFrom(Vec2 halfView, float seconds);  // from the target; a GroupFraming fits it to the group
   CameraState _state;
-  bool _isNew = true;                     // it jumps to its place instead of catching up
-  float _distance = 0, _stepsBackBy = 0;  // the second in metres a second
-  uint64_t _enabledAs = 0;                // counts all that were
+  bool _isNew = true;                     // the next update jumps to the target, without Damping
+  float _distance = 0, _stepsBackBy = 0;  // _stepsBackBy is the speed, in metres a second
+  uint64_t _enabledAs = 0;                // a number that grows with each camera that is enabled
 };
