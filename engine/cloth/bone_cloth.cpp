@@ -49,7 +49,7 @@ void BoneCloth::AddVelocity(Vec3 change) {
     if (point.Parent >= 0) point.Velocity += change;
 }
 
-// Whoever jumps far takes the cloth along instead of dragging it behind.
+// A body that jumps far takes its cloth along instead of dragging it behind.
 void BoneCloth::FollowRoots() {
   constexpr float Jump = 2;
   Vec3 jump;
@@ -110,7 +110,8 @@ void BoneCloth::Step(float seconds) {
     _points[i].Velocity = ClampLength((_points[i].Position - before[i]) / seconds, MostSpeed);
 }
 
-// Turns each bone towards its first child. The bones keep their lengths exactly, and the points move to where they are.
+// Turns each bone towards its first child. The bones keep their lengths exactly, and then the points move to where the
+// bones are.
 void BoneCloth::Pose(float stiffness) {
   for (auto& point : _points) {
     Transform& bone = *point.Bone;
@@ -136,7 +137,7 @@ void BoneCloth::Describe(Fields& f) {
 
 static const FrameSystem step{Phase::Cameras, 10, [] {
                                 if (Cloths().empty() || Time::Delta() <= 0) return;
-                                constexpr float Longest = 1 / 30.f;  // in which chains stay calm
+                                constexpr float Longest = 1 / 30.f;  // chains would tremble in longer steps
                                 for (auto* cloth : Cloths())
                                   for (float left = std::min(float(Time::Delta()), 0.1f); left > 0; left -= Longest)
                                     cloth->Step(std::min(left, Longest));

@@ -1,7 +1,8 @@
-// Lets chains of bones hang, swing and lie on things: cloaks, flags, chains. Animators leave these bones alone.
+// Lets chains of bones hang, swing and lie on things: cloaks, flags, chains.
 //
-// Each root bone stays where its parent carries it; all below it follow by turning, never by stretching. It runs after
-// all other movement of a frame, without a window too, and stands still with the game's time.
+// Each root bone stays where its parent carries it; all below it follow by turning, never by stretching. Cloth is
+// simulated after the animations and cameras of a frame, even without a window, and stands still while the game is
+// paused.
 #pragma once
 #include <vector>
 
@@ -14,14 +15,14 @@ class BoneCloth : public Component {
   std::vector<Ref<ClothCollider>> Colliders;  // may change at any time
 
   float Radius = 0.02f;  // how near the bones come to colliders
-  float Gravity = 1;     // how much of the world's it feels
-  float Damping = 1;     // the share of its speed that is lost in a second, above 1 for thick cloth
+  float Gravity = 1;     // a factor of the world's gravity
+  float Damping = 1;     // about a third of its speed is left after 1 / Damping seconds; larger for thick cloth
   float Stiffness = 0;   // 0 hangs like a chain, 1 keeps its shape
   float MostSpeed = 12;  // in metres a second, however hard it is pushed
 
   bool IsBuilt() const { return !_points.empty(); }
-  void Reset(bool keepsPose = false);  // it hangs still, in the shape in which it was made or in its present one
-  void AddVelocity(Vec3 change);       // to all but the roots
+  void Reset(bool keepsPose = false);  // stops all movement, in the original shape or in the present one
+  void AddVelocity(Vec3 change);       // to all bones except the roots
 
   static inline Event<> Stepped;  // after all cloth has moved in a frame
 
@@ -34,11 +35,11 @@ class BoneCloth : public Component {
  private:
   struct Point {
     Ref<Transform> Bone;
-    int Parent;      // none of roots
-    int FirstChild;  // that the bone looks at; -1 at the tip
-    Quat Rest;       // of the bone, as seen from its parent
+    int Parent;      // -1 for roots
+    int FirstChild;  // the child that the bone points at; -1 at the tip
+    Quat Rest;       // the bone's local rotation at rest
     Vec3 Offset;     // of this bone from its parent, in the parent's space
-    float Length;    // the same in the world
+    float Length;    // of Offset, in the world
     Vec3 Position, Velocity;
   };
   void Build();

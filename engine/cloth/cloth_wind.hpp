@@ -6,7 +6,7 @@ class ClothWind : public Component {
  public:
   float Radius = 10;
   float Strength = 5;       // in metres a second squared
-  float Turbulence = 0.3f;  // the share that comes and goes
+  float Turbulence = 0.3f;  // the share of Strength that comes and goes
 
   static Vec3 At(Vec3 point, double time);
 
