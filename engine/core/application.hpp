@@ -1,4 +1,4 @@
-// What happens to the program as a whole.
+// Events that concern the whole program.
 #pragma once
 #include <string>
 
@@ -6,15 +6,15 @@
 
 enum class MemoryLevel : uint8_t { Unknown, Low, Medium, High, Critical };
 
-// The window layer raises these in the Input phase, each handler guarded: `Application::LowMemory.RaiseGuarded()`.
+// The window raises the first three in Phase::Input, each handler guarded: `Application::LowMemory.RaiseGuarded()`.
 // Every start of the game begins without handlers.
 namespace Application {
-inline Event<bool> PauseChanged;  // true: the system has suspended the game; no frames run until it resumes
-inline Event<bool> FocusChanged;  // whether it gets keys and touches
+inline Event<bool> PauseChanged;  // true: the system has put the game into the background, where it may run no frames
+inline Event<bool> FocusChanged;  // whether the window gets keys and touches
 inline Event<> LowMemory;
-inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use
+inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use; nothing but tests raises it
 
-inline Event<> Quitting;    // raised once by the main loop before anything is torn down: the last moment to save
+inline Event<> Quitting;    // raised once before anything is torn down: the last moment to save
 inline bool Quits = false;  // set it to end the program after this frame
 
 inline std::string Version;  // of the installed game, as "1.24.0"; set by the PlatformHost

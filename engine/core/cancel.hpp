@@ -1,4 +1,4 @@
-// Tokens that tell a wait that nobody needs it any more.
+// Tokens that cancel waits.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -7,9 +7,9 @@
 #include "engine/core/task.hpp"
 
 // Only the first call that ends the task counts, and the routines that wait for it resume inside that call. If the
-// owner dies or the last copy is dropped first, they get Cancelled at the end of the frame. It can be ended, copied and
-// dropped on any thread. Off the main thread the task ends in the next frame, and the call's result only says that this
-// was queued.
+// owner dies or the last copy is dropped first, they get Cancelled at the end of the frame. A source can be ended,
+// copied and dropped on any thread. Off the main thread the task ends in the next frame, and the call's result only
+// says that this was queued.
 template <class T = void> class CompletionSource {
  public:
   explicit CompletionSource(const Entity* owner) {

@@ -1,4 +1,4 @@
-// All of the core: references, shared objects, routines, callbacks and events. README.md beside it has their rules.
+// The basics of the core: references, shared objects, routines, callbacks and events. README.md explains their rules.
 #pragma once
 #include "engine/core/completion_source.hpp"
 #include "engine/core/event.hpp"

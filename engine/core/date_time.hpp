@@ -1,4 +1,4 @@
-// Dates and spans counted in ticks of 100 nanoseconds, as saves and file formats hold them.
+// Dates and spans counted in ticks of 100 nanoseconds.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -59,7 +59,7 @@ class DateTime {
   static DateTime Min() { return DateTime(); }
   static DateTime Max();
   static DateTime UnixEpoch();  // 1970-01-01, Utc
-  static DateTime UtcNow();     // the machine's clock: the game asks its own date provider
+  static DateTime UtcNow();     // the machine's clock; rules of the game use an IDateTimeProvider
   static DateTime Now();        // the same in the machine's time zone
 
   constexpr int64_t Ticks() const { return _ticks; }
@@ -77,7 +77,7 @@ class DateTime {
   DateTime AddHours(double hours) const;
   DateTime AddMinutes(double minutes) const;
   DateTime AddSeconds(double seconds) const;
-  DateTime AddMonths(int months) const;  // the day shrinks to the month's last if need be
+  DateTime AddMonths(int months) const;  // clamps the day to the month's last day
   DateTime AddYears(int years) const { return AddMonths(12 * years); }
 
   static int DaysInMonth(int year, int month);

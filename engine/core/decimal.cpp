@@ -10,7 +10,7 @@
 
 #pragma clang diagnostic ignored "-Wbit-int-extension"
 
-// A number while it is computed: wide enough for every product and for two numbers with one scale.
+// An intermediate result: wide enough for every product, and for two numbers that are brought to the same scale.
 struct Decimal::Wide {
   using Digits = signed _BitInt(256);
   Digits Value;

@@ -7,8 +7,9 @@
 #include <string>
 #include <string_view>
 
-// Up to 28 digits and a sign, with 0 to 28 of them behind the point. Sums and products keep their digits ("1.50" + "1"
-// is "2.50") and are rounded only if they have too many, halves to even; what is too large throws std::overflow_error.
+// Holds 28 digits, often even 29, and a sign, with 0 to 28 digits after the decimal point. Sums and products keep
+// trailing zeros ("1.50" + "1" is "2.50"). They are rounded, half to even, only if they have too many digits. A result
+// that is too large throws std::overflow_error.
 class Decimal {
  public:
   constexpr Decimal() = default;

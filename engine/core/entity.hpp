@@ -11,9 +11,9 @@
 
 #include "engine/core/main_thread.hpp"
 
-// An object that Refs can point to, and that can run routines and subscribe to events. When it dies, all its Refs read
-// none at once, and its parts die with it. Its memory is freed only when the frame is over and none of its routines is
-// running, so `this` stays usable in a call that is under way.
+// An object that Refs can point to, and that can run routines and subscribe to events. When it dies, all Refs to it
+// become null at once, and its parts die with it. Its memory is freed only when the frame is over and none of its
+// routines is running, so `this` stays usable in a call that is under way.
 class Entity {
  public:
   Entity() : Entity(nullptr) {}
@@ -38,9 +38,9 @@ class Entity {
   }
   static void operator delete(Entity* e, std::destroying_delete_t) { e->LetGo(); }
 
-  virtual std::string LogName() const { return {}; }  // its name in the log
+  virtual std::string LogName() const { return {}; }
 
-  uint64_t Id() const { return _id; }  // unique, also readable after death
+  uint64_t Id() const { return _id; }  // unique, and readable even after death
   const Entity& Whole() const { return _whole ? _whole->Whole() : *this; }
   bool Alive() const { return Lives(_id); }
   static bool Lives(uint64_t id) { return _slots[uint32_t(id)].Generation == uint32_t(id >> 32); }
@@ -78,7 +78,7 @@ class Entity {
     }
     auto* memory = const_cast<void*>(dynamic_cast<const void*>(this));
     this->~Entity();
-    ::operator delete(memory);  // what it owns goes with it, as usual
+    ::operator delete(memory);
   }
   static void FreeDead() {
     _freeing = true;

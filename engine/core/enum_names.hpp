@@ -1,5 +1,6 @@
-// Names of enumerators, as the compiler knows them: for files, messages and the console. They cost no line of code.
-// For scoped enumerations with values from -1 to 127, and flags: those with an operator|, of any single bits.
+// Names of enumerators, taken from the compiler: for files, messages and the console. An enumeration needs no code for
+// this. It must be scoped, with values from -1 to 127. Enumerations with an operator| are flags, which may have any
+// single bit.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -16,7 +17,7 @@ class EnumNames {
   };
   EnumNames(std::string_view compilersText, int bits, bool isSigned);
 
-  const std::vector<Enumerator>& All() const { return _all; }  // by their values, read as unsigned numbers
+  const std::vector<Enumerator>& All() const { return _all; }  // sorted by value, as unsigned numbers
   std::string_view NameOf(int64_t value) const;                // empty for a value that is no enumerator
   std::optional<int64_t> ValueOf(std::string_view name) const;
 
@@ -32,8 +33,7 @@ concept FlagsEnum = std::is_enum_v<E> && requires(E a) {
 };
 
 namespace Detail {
-// The compiler's name for this function lists the enumerators: "V = <(Facing)-1, Facing::PosX, …>". This one
-// instantiation is nearly all the compile time that an enumeration costs.
+// The compiler's name for this function lists the enumerators: "V = <(Facing)-1, Facing::PosX, …>".
 template <class E, E... V> const char* EnumeratorsAsText() { return __PRETTY_FUNCTION__; }
 template <class E, int... I, int... Bit>
 const char* EnumeratorsAsText(std::integer_sequence<int, I...>, std::integer_sequence<int, Bit...>) {
@@ -49,7 +49,7 @@ template <class E> const EnumNames& EnumNames::Of() {
   return names;
 }
 
-// Empty for a value that is no enumerator.
+// Returns the enumerator's name, or an empty text for a value that is no enumerator.
 template <class E>
   requires std::is_scoped_enum_v<E>
 std::string_view EnumName(E value) {

@@ -1,11 +1,11 @@
-// Functions with an owner, and lists of them: how one object hears of another without outliving it.
+// Functions with an owner, and lists of them, by which objects notify each other. A dead owner is no longer called.
 #pragma once
 #include <memory>
 
 #include "engine/core/task.hpp"
 
-// A function with an owner, for fields, maps and events: (this, &Hero::OnHit), (this, closure), or a plain
-// function alone. Once the owner is dead it does nothing and gives R{}, as if there were none.
+// A function with an owner, for fields, maps and events: (this, &Hero::OnHit), (this, closure), or a plain function
+// alone. Once the owner is dead, a call does nothing and returns R{}, as for an empty callback.
 template <class R, class... A> class Callback;
 template <class R, class... A> class Callback<R(A...)> {
   template <class, class...> friend class Hooks;
@@ -61,7 +61,8 @@ template <class R, class... A> class Callback<R(A...)> {
     return *this ? keep->Call(a...) : R();
   }
   const Entity* Owner() const { return _body ? _body->Owner.Get() : nullptr; }
-  friend bool operator==(const Callback& a, const Callback& b) {  // the same method or function of one owner
+  // True for copies of one callback, and for equal methods or functions of one owner.
+  friend bool operator==(const Callback& a, const Callback& b) {
     if (a._body == b._body || !a._body || !b._body) return a._body == b._body;
     return a._body->Owner == b._body->Owner && a._body->Same(*b._body);
   }
@@ -70,8 +71,9 @@ template <class R, class... A> class Callback<R(A...)> {
 // Removes its handler when it is destroyed. It is a part of the handler's owner, so it also ends when the owner dies.
 using Subscription = std::unique_ptr<Entity>;
 
-// A list of callbacks, called in the order in which they were added. Changes that are made during a raise take effect
-// with the next one. The handlers of Hooks may return a value; those of an Event return nothing.
+// A list of callbacks, called in the order in which they were added. What Add and Remove change during a raise takes
+// effect with the next one; a handler whose owner or Subscription has died isn't called any more. The handlers of Hooks
+// may return a value. What those of an Event return is ignored, so they may be routines.
 template <class R, class... A> class Hooks;
 template <class... A> using Event = Hooks<void(A...)>;
 template <class R, class... A> class Hooks<R(A...)> {
@@ -107,10 +109,10 @@ template <class R, class... A> class Hooks<R(A...)> {
   Hooks(Hooks&&) = default;
   Hooks& operator=(Hooks&&) = default;
   template <class... H> void Add(H&&... h) { Change().push_back(Handler(std::forward<H>(h)...)); }
-  template <class O, class F> void Set(O* o, F f) {
+  template <class O, class F> void Set(O* o, F f) {  // replaces all earlier handlers of the owner
     Remove(o);
     Add(o, std::move(f));
-  }  // replaces the owner's earlier handler
+  }
   void Remove(const Entity* o) {
     std::erase_if(Change(), [&](auto& h) { return h.Owner() == o; });
   }
@@ -119,7 +121,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   void Remove(O* o, M method) {
     Remove(Handler(o, method));
   }
-  void Remove(const Handler& h) {  // the last equal one; closures never compare equal: Subscribe them
+  void Remove(const Handler& h) {  // removes the last equal handler; a closure equals only copies of its Callback
     auto& all = Change();
     for (size_t i = all.size(); i--;)
       if (all[i] == h) {
@@ -148,7 +150,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   void RaiseLogged(A... a) const {
     Guarded([&] { Raise(a...); });
   }
-  template <class F> void Ask(F take, A... a) const {  // take(answer) for each, guarded
+  template <class F> void Ask(F take, A... a) const {  // calls take(answer) for each handler, guarded
     Walk([&](auto& h) { Guarded(h.Owner, [&] { take(h.Call(a...)); }); });
   }
   bool Any(A... a) const {

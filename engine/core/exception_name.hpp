@@ -3,4 +3,4 @@
 #include <exception>
 #include <string>
 
-std::string ExceptionName(const std::exception& error);  // of its class, without namespaces: "runtime_error"
+std::string ExceptionName(const std::exception& error);  // the name of its class, without namespaces: "runtime_error"

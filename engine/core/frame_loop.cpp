@@ -24,10 +24,10 @@ double fixedTimeLeft = 0;
 
 struct FrameLoop::Sleeper {
   Waiting Routine;
-  Wait::Turn* Turn;  // lives in the frame of the routine
+  Wait::Turn* Turn;  // lives in the routine's coroutine frame
 };
 
-// Made after the graves, so that at exit End comes before them.
+// Made after Entity::Graves, so that at exit End runs first and dead entities are freed after that.
 std::vector<FrameLoop::Sleeper>& FrameLoop::Queue(Phase phase) {
   using All = std::array<std::vector<Sleeper>, PhaseCount>;
   static auto& all = []() -> auto& {
@@ -54,7 +54,8 @@ void FrameLoop::Enqueue(Phase phase, std::coroutine_handle<> routine, Wait::Turn
   Queue(phase).push_back({Waiting(routine.address()), turn});
 }
 
-// Who comes meanwhile has his turn in the next frame. A routine that is resumed may add to the queue and so move it.
+// Resumes the routines whose waits are over. A wait that begins meanwhile is first checked when the phase runs again. A
+// resumed routine may add to the queue, which can move the entries in memory.
 void FrameLoop::Wake(Phase phase) {
   auto& all = Queue(phase);
   size_t count = all.size(), kept = 0;

@@ -7,20 +7,20 @@
 #include "engine/core/time.hpp"
 
 enum class Phase : uint8_t {
-  Posted,       // what other threads posted; results of workers and loads, in the order they were asked for
+  Posted,       // what other threads posted, then finished results of workers and loads
   Input,        // devices and actions, then pointer, focus and drag events
-  PreUpdate,    // nothing but the routines that wait for this phase
+  PreUpdate,    // playing sounds and the mixer advance
   FirstFrame,   // first-frame callbacks of components
-  FixedStep,    // none, one or several times a frame
+  FixedStep,    // zero, one or several times a frame
   Update,       // nearly all waits, then per-frame callbacks
   Tweens,       // on all clocks
-  Animation,    // navigation agents, then animators: states, events, root motion, poses
+  Animation,    // navigation agents, timelines, then animators: states, poses, events, root motion
   LateUpdate,   // late callbacks, which read and bend finished poses; late tweens
   Cameras,      // virtual cameras and the main camera, cloth, particles and their reports
   Layout,       // rectangles and text
-  FrameEnd,     // waits for "after everything", then layout of what they changed
-  Destruction,  // objects that were marked for destruction are destroyed
-  Drawing,      // cameras and canvases are drawn, sound is mixed
+  FrameEnd,     // waits for the end of the frame
+  Destruction,  // objects that were marked for destruction are destroyed, then layout of what has changed
+  Drawing,      // cameras and canvases are drawn, the sound output gets its voices
 };
 
 namespace Wait {
@@ -29,13 +29,13 @@ class Turn;
 
 class FrameLoop {
  public:
-  // The only thing that advances the clocks. After a long frame `seconds` is capped, and `realSeconds` is the time that
-  // really passed.
+  // Runs one frame. Nothing else advances the clocks. After a long frame the caller should cap `seconds`; `realSeconds`
+  // is the time that really passed.
   static void Step(double seconds = 1. / 60) { Step(seconds, seconds); }
   static void Step(double seconds, double realSeconds);
 
-  // Headless runs and tests: each step first waits for what earlier frames gave to the workers, so that two runs
-  // are the same however busy the machine is.
+  // For headless runs and tests: each step first waits for the jobs that earlier frames gave to the workers, so that
+  // two runs are the same however busy the machine is.
   static void SetRepeatable(bool on) { _repeatable = on; }
   static bool Repeatable() { return _repeatable; }
   static bool Stepping() { return _stepping; }
@@ -54,8 +54,8 @@ class FrameLoop {
   static inline bool _stepping = false, _repeatable = true;
 };
 
-// A part of the engine that works once in every frame. Those of one phase run after its waits, by their order.
-// A constant of namespace scope: `const FrameSystem animate{Phase::Animation, 10, &StepAnimators};`
+// A function that is called each time its phase runs, after the phase's waits. The functions of a phase are sorted by
+// `order`. Make it a constant at namespace scope: `const FrameSystem readInput{Phase::Input, 0, &Input::Update};`
 class FrameSystem {
  public:
   FrameSystem(Phase phase, int order, void (*run)());

@@ -11,8 +11,8 @@ namespace Log {
 void Exception(const std::exception& error, const Entity* about = nullptr);
 }
 
-// Runs `step`, logs what it throws, and returns whether it succeeded. Not logged are Cancelled, and DeadObject if the
-// object that runs the step is dead itself.
+// Runs `f`, logs what it throws, and returns whether it succeeded. Cancelled isn't logged, and neither is DeadObject if
+// `user` is dead itself.
 template <class F> bool Guarded(Ref<const Entity> user, F&& f) {
   auto log = [&](const std::exception& error) {
     Log::Exception(error, user.Get());

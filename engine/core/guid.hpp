@@ -1,4 +1,4 @@
-// A 16-byte identity. Its text is the lower-case form with hyphens, which files and saves hold.
+// A 16-byte identifier. Files and saves hold it as lower-case text with hyphens.
 #pragma once
 #include <array>
 #include <compare>
@@ -17,10 +17,10 @@ class Guid {
   // in either letter case, with white space around it.
   static std::optional<Guid> Parse(std::string_view text);
   static Guid New();                           // random, version 4
-  static Guid FromText(std::string_view any);  // always the same for the same text, whatever that is
+  static Guid FromText(std::string_view any);  // a hash: the same Guid for the same text
 
   std::string ToString() const;
-  std::string ToDigits() const;             // the same without hyphens, for keys that are made of random ones
+  std::string ToDigits() const;             // the same without hyphens, for a few keys and ids
   std::array<char, 36> Characters() const;  // the text of ToString, without allocating
   constexpr bool IsEmpty() const { return *this == Guid(); }
   constexpr explicit operator bool() const { return !IsEmpty(); }

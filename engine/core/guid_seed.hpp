@@ -1,7 +1,7 @@
-// For runs that must repeat: what is rolled for a new item follows from its key.
+// Repeatable Guids, for runs that must repeat: some random choices follow from a Guid, as those of an item's seals.
 #pragma once
 #include <cstdint>
 
-// From now on `Guid::New` gives this thread the same ones for the same two numbers. Whoever starts the game again on
-// the same saves must pass another `start`, or new things would get the keys of saved ones.
+// From now on `Guid::New` returns the same sequence for the same two numbers, on this thread. Each start of the game on
+// the same saves needs another `start`, or new things would get the Guids of saved ones.
 void SeedNewGuids(uint64_t seed, uint32_t start);

@@ -21,7 +21,8 @@ void SharedJobs::Remove(SharedJob& job) {
   }
 }
 
-// Takes part in it until nothing of it is left to take. Whoever finishes last lets those begin that waited for it.
+// Works on the first job until all of its elements are taken. The thread that finishes last then queues the jobs that
+// waited for this one.
 void SharedJobs::WorkOnFirst(std::unique_lock<std::mutex>& guard) {
   SharedJob& job = *First;
   ++job.Threads;
@@ -87,7 +88,7 @@ void Jobs::LetGo(JobHandle& handle) {
   if (job->Done) job->Following = std::exchange(pool.Shared.Unused, job);
 }
 
-// Under the pool's lock. Helps with what stands in front of it.
+// Returns when the job is done, and until then works on the first job in the queue. The caller holds the pool's lock.
 void Jobs::Finish(const SharedJob& job, std::unique_lock<std::mutex>& guard) {
   auto& pool = Workers::ThePool();
   while (!job.Done) {

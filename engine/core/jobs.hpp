@@ -1,10 +1,10 @@
-// Work on many elements at once, on all threads of the workers, that is needed within the frame:
+// Parallel loops on all worker threads, for results that are needed within the frame:
 //
 //   JobHandle fallen = Jobs::For(count, 64, [&](int i) { Fall(points[i]); });
 //   JobHandle tied = Jobs::For(1, 1, [&](int) { TieTogether(points); }, fallen);
 //
-// The function may capture references. Nobody else may touch that data until the handle has been waited for, which its
-// destructor does. The function must not throw. Nothing is allocated.
+// The function may capture references. No other code may touch that data until the job is done; the handle's destructor
+// waits for it. The function must not throw. The memory of finished jobs is reused.
 #pragma once
 #include <cstddef>
 #include <mutex>
@@ -26,7 +26,7 @@ class JobHandle {
   ~JobHandle() { Wait(); }
 
   void Wait();          // the calling thread helps with the work meanwhile
-  bool IsDone() const;  // in repeatable runs always from the next frame on
+  bool IsDone() const;  // in repeatable runs false in the job's first frame, and then true
 
  private:
   friend class Jobs;
@@ -35,8 +35,8 @@ class JobHandle {
 
 class Jobs {
  public:
-  // Calls `each` with 0 to count - 1, in any order; a thread takes `batch` of them at a time. With `after`, it begins
-  // when that is done; the new handle then looks after one that is moved here as well:
+  // Calls each(i) for i from 0 to count - 1, in any order; a thread takes `batch` of them at a time. With `after`, the
+  // new job begins when that one is done. If `after` is moved here, only the new handle has to be waited for:
   //   _last = Jobs::For(count, 64, each, std::move(_last));
   template <class F> static JobHandle For(int count, int batch, F each) { return Start(count, batch, each, nullptr); }
   template <class F> static JobHandle For(int count, int batch, F each, const JobHandle& after) {

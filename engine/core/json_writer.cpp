@@ -10,7 +10,8 @@ static_assert(std::endian::native == std::endian::little);
 namespace {
 constexpr uint64_t Each = 0x0101010101010101;
 
-// The first byte of eight that can't stand in a JSON text as it is, in its highest bit; 0 if there is none.
+// Finds the bytes that need an escape: the lowest set bit is the highest bit of the first of them. Returns 0 if none
+// does.
 uint64_t Special(uint64_t eight) {
   auto below = [](uint64_t bytes, uint64_t limit) { return (bytes - Each * limit) & ~bytes; };
   return (below(eight, ' ') | below(eight ^ Each * '"', 1) | below(eight ^ Each * '\\', 1)) & Each * 0x80;
@@ -22,7 +23,7 @@ uint64_t Load8(const char* from) {
   return eight;
 }
 
-// Less than eight bytes, filled up with blanks.
+// Loads less than eight bytes, padded with blanks.
 uint64_t LoadRest(const char* from, size_t count) {
   if (count == 0) return Each * ' ';
   uint64_t some = 0;
@@ -66,10 +67,10 @@ void JsonWriter::Grow(size_t bytes) {
 void JsonWriter::Quote(std::string_view text) {
   Reserve(text.size() + 3);
   Separate();
-  char* to = _end;  // what is written there could be anything, the fields among it, for all the compiler knows
+  char* to = _end;  // a copy, since the compiler must assume that these writes could change this object
   *to++ = '"';
   const char *from = text.data(), *last = from + text.size();
-  while (from < last) {  // eight bytes are copied before it is known how many of them may stay
+  while (from < last) {  // copies eight bytes at a time; those after an escape are overwritten
     const size_t count = std::min<size_t>(8, size_t(last - from));
     const uint64_t eight = count == 8 ? Load8(from) : LoadRest(from, count), special = Special(eight);
     std::memcpy(to, &eight, 8);

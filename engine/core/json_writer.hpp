@@ -1,4 +1,4 @@
-// Compact JSON, written piece by piece into one buffer that can be used again.
+// Compact JSON, written piece by piece into one buffer that can be reused.
 #pragma once
 #include <charconv>
 #include <concepts>
@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// Puts commas by itself; objects and lists that are begun must be ended, and a member of an object needs its name:
+// Adds the commas. Objects and lists that are begun must be ended, and a member of an object needs its name:
 //   json.BeginObject().Name("Count").Value(3).EndObject();
 class JsonWriter {
  public:
@@ -26,7 +26,7 @@ class JsonWriter {
     _comma = false;
     return *this;
   }
-  JsonWriter& PlainName(std::string_view name) {  // which is known to need no escapes
+  JsonWriter& PlainName(std::string_view name) {  // for names that need no escapes
     Reserve(name.size());
     Separate();
     char* to = _end;

@@ -1,4 +1,4 @@
-// What the clock on the wall shows.
+// Local time.
 #pragma once
 #include "engine/core/date_time.hpp"
 

@@ -1,4 +1,4 @@
-// What the game tells its developers: on standard error, in a file, and to whoever listens.
+// What the game tells its developers: on standard error, in a file, and to LogListeners.
 #pragma once
 #include <fmt/core.h>
 
@@ -18,15 +18,15 @@ constexpr LogLevel LevelOf(LogKind kind) {
 
 struct LogMessage {
   LogKind Kind;
-  std::string_view Text;  // lasts as long as the call
-  const Entity* Object;   // whom it concerns, if that is known; never on another thread than the main one
+  std::string_view Text;  // valid during the call
+  const Entity* Object;   // the object that it concerns, or null; always null on threads other than the main one
   StackTrace Stack;       // of errors, and of exceptions where they were thrown
 
   std::string ToString() const;  // "Start/Hero: no living Weapon"
 };
 
-// Receives every message while it exists, on the thread that logs it, one at a time. What it logs itself isn't passed
-// back to it.
+// Receives every message while it exists, on the thread that logs it, one at a time. What a listener logs itself
+// reaches no listener.
 class LogListener {
  public:
   explicit LogListener(std::function<void(const LogMessage&)> hear);
@@ -49,12 +49,12 @@ struct LogWriter {
   void Write(const Entity* about, fmt::string_view text, fmt::format_args values) const;
 };
 
-// From any thread: `Log::Warning("[TimeSync] no answer within {} s", limit)`, or with the object that it concerns,
-// `Log::Error(this, "…")`.
+// From any thread: `Log::Warning("[TimeSync] no answer within {} s", limit)`. On the main thread also with the object
+// that it concerns: `Log::Error(this, "…")`.
 namespace Log {
 inline constexpr LogWriter Info{LogKind::Log}, Warning{LogKind::Warning}, Error{LogKind::Error};
 // Also, from guarded.hpp: void Exception(const std::exception& error, const Entity* about = nullptr);
 
-void SetLevel(LogLevel printed);       // on standard error; at the start everything is. With stacks only of exceptions
-void ToFile(const std::string& path);  // everything, with the stacks of errors; a new file. Throws std::system_error
+void SetLevel(LogLevel printed);       // to standard error, by default everything; stacks only of exceptions
+void ToFile(const std::string& path);  // everything, into a new file, with stacks of errors. Throws std::system_error
 }  // namespace Log

@@ -1,4 +1,4 @@
-// Entities, references, routines and events belong to the thread that started the program. Others post to it.
+// Entities, references, routines and events belong to the thread that started the program. Other threads post to it.
 #pragma once
 #include <functional>
 
@@ -15,6 +15,6 @@ class MainThreadQueue {
   // logged and the next one runs.
   static void Post(std::move_only_function<void()> action);
 
-  // Runs all that is there and all that these actions post themselves.
+  // Runs all posted actions, and those that they post themselves.
   static void Drain();
 };

@@ -1,12 +1,12 @@
-// Name: a text that is compared as a number, for states, flags, events, layers, properties and factor keys.
+// Name: a text that is compared as a number, for states, flags, events, properties and factor keys.
 #pragma once
 #include <compare>
 #include <cstdint>
 #include <functional>
 #include <string_view>
 
-// A literal is turned into its number by the compiler: `animator.Is("movement")` compares two integers and nothing
-// else. Other texts are looked up once, where they are read. Any thread may make and read names.
+// A literal is turned into its number by the compiler: `animator.Is("movement")` compares integers, never
+// texts. Other texts are looked up once, where they are read. Any thread may make and read names.
 class [[clang::trivial_abi]] Name {
  public:
   constexpr Name() = default;                                                        // the empty text

@@ -5,7 +5,7 @@
 #include "engine/core/event.hpp"
 
 // A field of an entity: `PostedEvent<int> Progress{this};`. Any thread may post while the entity's memory is there. The
-// handlers are called on the main thread, in the next frame and in the order of the posts, if it lives then.
+// handlers are called on the main thread, in the next frame and in the order of the posts, if the entity is alive then.
 template <class... A> class PostedEvent {
  public:
   explicit PostedEvent(const Entity* owner) : _owner(owner->Id()) {}

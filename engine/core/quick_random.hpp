@@ -1,4 +1,5 @@
-// Fast random numbers for what affects neither gameplay nor saves: particles, noise. Workers may use it too.
+// Fast random numbers from a seed of their own, which don't change those of Random: for particles, noise and the like.
+// Workers may use it too.
 #pragma once
 #include <cstdint>
 

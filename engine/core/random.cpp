@@ -17,11 +17,11 @@ int Random::Int(int min, int max) {
   return int(min + int64_t(Next() * uint64_t(int64_t(max) - min) >> 32));
 }
 float Random::Float(float min, float max) {
-  constexpr uint32_t steps = (1 << 24) - 1;  // as many as a float tells apart
+  constexpr uint32_t steps = (1 << 24) - 1;  // as many as a float can distinguish
   return float(min + (double(max) - min) * (double(Next() >> 8) / steps));
 }
 
-// Drawn until one fits: sines differ in their last bits from machine to machine.
+// Draws points until one lies inside, instead of using sines: their last bits differ from machine to machine.
 Vec2 Random::InCircle() {
   for (;;)
     if (Vec2 point{Float(-1, 1), Float(-1, 1)}; LengthSquared(point) <= 1) return point;
@@ -49,7 +49,7 @@ int32_t Difference(int32_t a, int32_t b) {  // may wrap around while the words a
 }
 }  // namespace
 
-// Knuth's subtractive generator, with the seeding and the slips that stored seeds rely on.
+// Knuth's subtractive generator. Its seeding, and where it departs from his, must stay: stored seeds rely on that.
 RandomStream::RandomStream(int32_t seed) {
   int32_t last = 161803398 - (seed == std::numeric_limits<int32_t>::min() ? Limit : seed < 0 ? -seed : seed), word = 1;
   _words[54] = last;

@@ -9,7 +9,7 @@
 #include "engine/core/entity.hpp"
 
 // Thrown by `->` on an empty or dead Ref. It is logged like any other error, unless the object whose code ran into it
-// is dead too.
+// is dead too, or the code was the clean-up of a Finally.
 struct DeadObject : std::runtime_error {
   explicit DeadObject(std::string_view type) : runtime_error("no living " + std::string(type)) {}
   template <class T> [[noreturn, gnu::cold]] static void Throw() { throw DeadObject(Detail::NameOf<T>()); }
@@ -39,7 +39,9 @@ template <class T> class Ref {
   explicit operator bool() const { return Get(); }
   template <class U> Ref<U> As() const { return ::As<U>(Get()); }
   uint64_t Id() const { return _id; }
-  friend bool operator==(Ref a, Ref b) {  // members share their entity's id; a dead one's address may be lost
+  // An entity and its members share an id, so addresses are compared too. A Ref that was converted after its object had
+  // died has no address.
+  friend bool operator==(Ref a, Ref b) {
     return a._id == b._id && (a._address == b._address || !a._address || !b._address);
   }
   friend bool operator==(Ref a, std::nullptr_t) { return !a; }

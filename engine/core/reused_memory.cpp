@@ -5,9 +5,9 @@
 #include <new>
 
 namespace {
-constexpr size_t Smallest = 16, Kinds = 12;  // of 16 bytes to 32 KB
+constexpr size_t Smallest = 16, Kinds = 12;  // block sizes from 16 bytes to 32 KB
 #if __has_feature(address_sanitizer)
-constexpr bool IsOn = false;  // it would miss the use of what was given back
+constexpr bool IsOn = false;  // the sanitizer would miss the use of freed memory
 #else
 constexpr bool IsOn = true;
 #endif

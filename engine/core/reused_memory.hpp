@@ -1,4 +1,5 @@
-// Pieces of memory for what is made and forgotten many times in a frame: what was given back is handed out again.
+// Memory for containers and small objects that are made and freed many times in a frame: freed blocks are cached and
+// handed out again.
 //
 //   std::vector<int, ReusedAllocator<int>> near;
 #pragma once
@@ -6,7 +7,7 @@
 
 namespace ReusedMemory {
 void* Take(size_t bytes);
-void GiveBack(void* memory, size_t bytes);  // on the same thread
+void GiveBack(void* memory, size_t bytes);  // the calling thread caches it: that should be the one that took it
 }  // namespace ReusedMemory
 
 template <class T> struct ReusedAllocator {

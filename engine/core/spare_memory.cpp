@@ -7,9 +7,9 @@
 static constexpr int Kept = 16 << 20, Large = 256 << 10;
 
 void SpareMemory::Limit() {
-  mallopt(M_MMAP_THRESHOLD, Large);  // such blocks go back by themselves
+  mallopt(M_MMAP_THRESHOLD, Large);  // larger blocks are returned to the system when they are freed
   mallopt(M_TRIM_THRESHOLD, Kept);
-  mallopt(M_TOP_PAD, Large);  // for each of the many threads
+  mallopt(M_TOP_PAD, Large);  // small, since each of the many threads gets it
 }
 
 void SpareMemory::GiveBack() { malloc_trim(Kept); }

@@ -1,8 +1,8 @@
-// Memory that has been freed but stays with the program: a window's first frame needn't wait for new pages then.
+// Freed memory that the program keeps, so that the first frame of a UI window needn't wait for new pages.
 #pragma once
 
 namespace SpareMemory {
-void Limit();     // at the start; else all that was ever needed at once stays for good
-void GiveBack();  // what lies between living blocks as well. It takes milliseconds: for moments that nobody sees
-void Prepare();   // a worker writes to as much as a large window takes; memory is slow when that happens first
+void Limit();     // call it at the start: otherwise the program keeps far more of its freed memory
+void GiveBack();  // returns unused pages, even between used blocks. Takes milliseconds: for moments that nobody sees
+void Prepare();   // a worker touches as many pages as a large window needs, since the first write to a page is slow
 }  // namespace SpareMemory

@@ -10,7 +10,7 @@
 
 #include "engine/core/guarded.hpp"
 
-extern "C" {  // of libbacktrace, which comes with the compiler's own library but without its header
+extern "C" {  // of libbacktrace, which GCC installs without its header
 struct backtrace_state;
 using ErrorCall = void (*)(void* data, const char* text, int code);
 backtrace_state* backtrace_create_state(const char* program, int threads, ErrorCall failed, void* data);
@@ -21,7 +21,7 @@ int backtrace_syminfo(backtrace_state*, uintptr_t place,
                       void (*symbol)(void*, uintptr_t, const char*, uintptr_t, uintptr_t), ErrorCall failed,
                       void* data);
 
-// The linker leads every throw of our own code here first (--wrap).
+// The linker redirects every throw of our own code to __wrap___cxa_throw (--wrap).
 [[noreturn]] void __real___cxa_throw(void* object, std::type_info* type, void (*destroy)(void*));
 [[noreturn]] void __wrap___cxa_throw(void* object, std::type_info* type, void (*destroy)(void*));
 }
@@ -80,10 +80,10 @@ std::string StackTrace::ToString() const {
     auto addName = [](void* into, uintptr_t, const char* symbol, uintptr_t, uintptr_t) {
       if (symbol) *static_cast<std::string*>(into) += Readable(symbol);
     };
-    auto addLine = [](void* into, uintptr_t, const char* file, int line, const char*) {  // also of inlined calls
+    auto addLine = [](void* into, uintptr_t, const char* file, int line, const char*) {  // even for inlined calls
       if (!file) return 0;
       std::string_view path = file;
-      if (size_t root = path.rfind("./"); root != path.npos) path.remove_prefix(root + 2);  // the build's way to it
+      if (size_t root = path.rfind("./"); root != path.npos) path.remove_prefix(root + 2);  // drops the build's path
       *static_cast<std::string*>(into) += fmt::format(" {}:{}", path, line);
       return 0;
     };

@@ -8,9 +8,9 @@
 class StackTrace {
  public:
   StackTrace() = default;
-  static StackTrace Here(int skip = 0);  // without so many of the innermost calls
+  static StackTrace Here(int skip = 0);  // without this many of the innermost calls
   static StackTrace OfThrow(
-      const std::exception& error);  // where it was thrown if that is known, else the same as Here
+      const std::exception& error);  // where it was thrown if that is known, otherwise the same as Here(1)
 
   std::string ToString() const;  // one call a line, the innermost first: "Hero::OnHit(int) game/hero.cpp:24"
 

@@ -1,4 +1,4 @@
-// Precompiled for engine and game: the standard library's and fmt's headers, nothing of our own.
+// The headers of the standard library and fmt for the precompiled headers of engine and game.
 #pragma once
 #include <algorithm>
 #include <array>

@@ -19,7 +19,8 @@ std::vector<Routine>& StartUps() {
   return all;
 }
 
-// Units that the compiler's cache took from another checkout name that one: only the path inside the project counts.
+// Returns the part of the path inside the project. Object files that the compiler's cache took from another checkout
+// have the paths of that one.
 std::string_view PathInProject(std::string_view file) {
   for (std::string_view folder : {"/engine/", "/game/", "/tests/"})
     if (const size_t at = file.find(folder); at != file.npos) return file.substr(at);

@@ -1,21 +1,21 @@
-// Static routines that run whenever the game starts, in tests also several times in one process.
+// Static routines that run whenever the game starts, in tests even several times in one process.
 #pragma once
 #include <cstdint>
 #include <source_location>
 
 enum class StartUpMoment : uint8_t {
-  ResetStatics,      // forget what an earlier start left in static variables, and who listened to them
-  Services,          // what others ask for is made, and content can be loaded
-  BeforeFirstScene,  // rooms join in: they listen to the services and to one another
-  AfterFirstScene,   // its objects are awake, its first frame hasn't begun
+  ResetStatics,      // clear what an earlier start left in static variables, event handlers included
+  Services,          // the services that are needed before the first scene are made; content can be loaded
+  BeforeFirstScene,  // the game's features subscribe to these services and to one another
+  AfterFirstScene,   // the first scene's objects are awake, but OnFirstFrame hasn't been called yet
 };
 
 class StartUp {
  public:
   StartUp(StartUpMoment moment, void (*routine)(), std::source_location where = std::source_location::current());
 
-  // For whoever starts the game. What one routine throws is logged and the next one runs. Within a moment no routine
-  // may need another: their order is that of file names and lines, and in tests the opposite one.
+  // Runs the routines of this moment. What a routine throws is logged, and the next one runs. Routines of the same
+  // moment must not need one another: they run sorted by file name and line, and in tests in reverse.
   static void Run(StartUpMoment moment);
   static inline bool RunsBackwards = false;
 };

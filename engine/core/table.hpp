@@ -1,4 +1,4 @@
-// Table: a map that keeps the order in which its entries came.
+// Table: a map that keeps its entries in insertion order.
 #pragma once
 #include <algorithm>
 #include <cassert>
@@ -11,9 +11,9 @@
 #include <utility>
 #include <vector>
 
-// For up to a few hundred entries. Keys are Refs (by identity), Names, Guids, texts, enumerators or numbers. An entry
-// stays where it is in memory until it is removed, and the table may change while it is walked: what is removed isn't
-// visited any more and is destroyed when the walk is over, what is added isn't visited yet.
+// For up to a few hundred entries. Keys are Refs or pointers (by identity), Names, Guids, texts, enumerators or
+// numbers. An entry stays where it is in memory until it is removed. The table may change during an iteration: removed
+// entries aren't visited any more and are destroyed when the iteration ends, and added entries aren't visited yet.
 template <class K, class V, bool ReusesPlaces = false> class Table {
  public:
   struct Entry {
@@ -45,11 +45,11 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     return place == None ? nullptr : &_entries[place]->Value;
   }
 
-  V& operator[](KeyArgument key) {  // made if it isn't there
+  V& operator[](KeyArgument key) {  // adds the entry if it is missing
     V* value = Find(key);
     return value ? *value : Append(std::unique_ptr<Entry>(new Entry{K(key), V()}));
   }
-  bool Add(KeyArgument key, V value = {}) {  // false if there is one already, which stays as it is
+  bool Add(KeyArgument key, V value = {}) {  // returns false, and changes nothing, if there is one already
     if (Has(key)) return false;
     Append(std::make_unique<Entry>(K(key), std::move(value)));
     return true;
@@ -135,7 +135,7 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     return value;
   }
   void Drop(size_t place) {
-    std::unique_ptr<Entry> gone = std::move(_entries[place]);  // goes last: its destructor may use the table
+    std::unique_ptr<Entry> gone = std::move(_entries[place]);  // destroyed last: its destructor may use the table
     --_count;
     if constexpr (ReusesPlaces) {
       _hashes[place] = std::exchange(_lastFreed, uint32_t(place) + 1);
@@ -169,13 +169,14 @@ template <class K, class V, bool ReusesPlaces = false> class Table {
     other._lastFreed = 0;
   }
 
-  // Searched instead of the entries. A gap holds the place of the previous gap.
+  // Hashes of the keys, searched instead of the entries. In a SlotTable, the elements of free places form a linked
+  // list.
   mutable std::vector<uint32_t> _hashes;
   mutable std::vector<std::unique_ptr<Entry>> _entries, _gone;
   mutable int _walks = 0;
   int _count = 0;
-  uint32_t _lastFreed = 0;  // place + 1
+  uint32_t _lastFreed = 0;  // its index + 1; 0: there is no free place
 };
 
-// A Table in which a new entry takes the place that was freed last.
+// A Table in which a new entry takes the place that was freed last, except during an iteration.
 template <class K, class V> using SlotTable = Table<K, V, true>;

@@ -1,4 +1,4 @@
-// What travels with a hit, an item or a request, found by its type.
+// Values that travel with a hit, an item or a request, and are found by their type.
 #pragma once
 #include <initializer_list>
 #include <vector>
@@ -14,7 +14,7 @@ class Any {
   };
   template <class V> static inline constinit char KindOf = 0;  // its address stands for the type
   template <class V> static inline V Mark{};
-  const char* _kind = nullptr;  // of a value
+  const char* _kind = nullptr;  // the type of a value; null for objects
   void* _value = nullptr;
   Ref<Entity> _entity;
   Ptr<Shared> _held;
@@ -34,14 +34,14 @@ class Any {
       _held = box;
     }
   }
-  template <class T> T* As() const {  // the object by any base or interface, or a value of just this type
+  template <class T> T* As() const {  // an object by any of its bases, a value only by its exact type; otherwise null
     if (_kind == &KindOf<std::remove_const_t<T>>) return static_cast<T*>(_value);
     if constexpr (std::is_polymorphic_v<T>) return ::As<T>(_entity.Get());
     return nullptr;
   }
 };
 
-// What travels with a hit, an item or a request, found by its type; the first of a type counts.
+// Values that travel with a hit, an item or a request. Get returns the first one of a type.
 class Tags {
   static constexpr size_t UsualCount = 8;
   std::vector<Any> _all;
@@ -57,7 +57,7 @@ class Tags {
   void AddAll(const Tags& others) {
     for (auto& a : others._all) Add(a);
   }
-  template <class T> void Replace(T value) {  // in the place of the first of its type, else at the end
+  template <class T> void Replace(T value) {  // replaces the first value of this type, or adds the new one at the end
     for (auto& a : _all)
       if (a.As<T>()) {
         a = Any(std::move(value));

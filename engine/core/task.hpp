@@ -90,7 +90,7 @@ template <class T> struct Writer : Counted {
       MainThreadQueue::Post([this] { Counted::DropHolder(); });
   }
 };
-void PrepareFrameLoop();  // for its clean-up at exit
+void PrepareFrameLoop();  // makes it clean up at exit
 
 template <class W> struct Quietly : W {
   Quietly operator co_await() const { return *this; }
@@ -103,7 +103,7 @@ template <class W> struct Quietly : W {
 };
 }  // namespace Detail
 
-// A handle to a running or ended routine. It can be copied, stored and awaited by many, also after the routine has
+// A handle to a running or ended routine. It can be copied, stored and awaited by many, even after the routine has
 // ended. Dropping it doesn't stop the routine; an error that nobody fetched is logged.
 template <class T = void> class [[nodiscard]] Task {
   Rc<Detail::OutcomeOf<T>> _out;
@@ -113,7 +113,7 @@ template <class T = void> class [[nodiscard]] Task {
   explicit Task(Rc<Detail::OutcomeOf<T>> o) : _out(std::move(o)) {}
   TaskState State() const { return _out ? _out->Now() : TaskState::None; }
   bool Done() const { return State() > TaskState::Running; }
-  T Result() const {  // throws what the routine ended with
+  T Result() const {  // returns the routine's result, or throws its exception
     if (!_out) DeadObject::Throw<Task>();
     _out->Fetch();
     return T(_out->Value.value());
@@ -123,7 +123,7 @@ template <class T = void> class [[nodiscard]] Task {
   friend bool operator==(const Task&, const Task&) = default;
 
   Task operator co_await() const { return *this; }         // a copy: the field may be replaced during the wait
-  Detail::Quietly<Task> Quiet() const { return {*this}; }  // gives false instead of throwing Cancelled
+  Detail::Quietly<Task> Quiet() const { return {*this}; }  // returns false instead of throwing Cancelled
   bool await_ready() const { return State() != TaskState::Running; }
   void await_suspend(std::coroutine_handle<> h) const { _out->Await(h); }
   T await_resume() const { return Result(); }

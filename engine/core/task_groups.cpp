@@ -4,7 +4,7 @@ namespace {
 Task<> TellWhenDone(Task<> task, size_t index, CompletionSource<size_t> first) {
   try {
     co_await task;
-  } catch (...) {  // who needs to know why asks the task
+  } catch (...) {  // whoever needs the error gets it from the task
   }
   first.TrySet(index);
 }

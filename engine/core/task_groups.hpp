@@ -5,15 +5,15 @@
 #include "engine/core/completion_source.hpp"
 #include "engine/core/wait.hpp"
 
-// Ends when all have ended. Then throws what the first of them failed with, if one did.
+// Ends when all tasks have ended. If some have failed, it throws the exception of the first of these in the list.
 Task<> WhenAll(std::vector<Task<>> tasks);
 
-// Ends with the first that ends and gives its index; one that has ended already wins at once, in their order. The
-// others run on. The winner's failure isn't thrown here: ask its task.
+// Ends with the first task that ends, and returns its index. If some have ended already, the first of them in the list
+// wins. The others run on. What the winner throws isn't thrown here, but by its own task.
 Task<size_t> WhenAny(std::vector<Task<>> tasks);
 
-// Whether the task ends within so many seconds: one that has ended already does, even with 0. Only the waiting is
-// limited, never the work. What a task throws in time is thrown here, what it throws later is dropped.
+// Returns whether the task ends within this many seconds; true for a task that has ended already, even with 0. Only the
+// waiting is limited, not the work. What the task throws in time is thrown here, what it throws later is dropped.
 Task<bool> AnsweredWithin(Task<> task, double seconds, Clock clock = Clock::Scaled);
 
 template <class T> Task<> WithoutResult(Task<T> task) { co_await task; }

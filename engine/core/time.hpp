@@ -14,7 +14,7 @@ class Time {
   static double Delta(Clock clock = Clock::Scaled) { return _delta[int(clock)]; }  // the length of this frame
   static uint64_t Frame() { return _frame; }                                       // counts from 1
 
-  static constexpr double FixedStep = 0.02;  // what Delta() gives during the fixed phase
+  static constexpr double FixedStep = 0.02;  // what Delta() returns in Phase::FixedStep
 
   static double Scale() { return _scale; }
   static void SetScale(double scale);  // from the next frame on; not below 0

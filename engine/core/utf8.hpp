@@ -1,4 +1,4 @@
-// The characters of UTF-8 texts. What is no UTF-8 reads as U+FFFD.
+// The characters of UTF-8 texts. Invalid bytes are read as U+FFFD.
 #pragma once
 #include <cstddef>
 #include <string>

@@ -1,5 +1,6 @@
-// `co_await Wait::Seconds(2, this)`. Once its token is cancelled a wait ends at its next turn: it throws Cancelled
-// or, as in `co_await Wait::Seconds(2, this).Quiet()`, gives false. A wait can also be kept: `Task<> t = Wait::…`.
+// `co_await Wait::Seconds(2, this)`. If the entity (here `this`) dies, or the CancelSource that was given instead is
+// cancelled, the wait ends early: it throws Cancelled when its phase runs next. With `.Quiet()` it returns false
+// instead. A wait can also be kept: `Task<> t = Wait::…`.
 #pragma once
 #include <cassert>
 #include <coroutine>
@@ -24,7 +25,7 @@ class [[nodiscard]] Turn {
     if (_token.Cancelled()) throw Cancelled{};
   }
 
-  bool Due() { return !_due || _token.Cancelled() || _due(*this); }  // asked once a frame
+  bool Due() { return !_due || _token.Cancelled() || _due(*this); }  // called each time its phase runs
 
  private:
   Phase _phase;
@@ -82,7 +83,8 @@ inline Turn FrameEnd(CancelToken token = {}) { return {Phase::FrameEnd, token}; 
 inline Pause Seconds(double seconds, CancelToken token = {}, Clock clock = Clock::Scaled) {
   return {seconds, token, clock};
 }
-// Asks once a frame, first in the next Update. What `ready` throws reaches the routine that waits.
+// Waits until `ready` returns true. `ready` is called once a frame, for the first time in the next Phase::Update. What
+// it throws is thrown in the waiting routine.
 template <class F> Condition<F> Until(CancelToken token, F ready) { return {token, std::move(ready)}; }
 
 }  // namespace Wait

@@ -1,4 +1,4 @@
-// The workers' threads and what lies ready for them: for workers.cpp and jobs.cpp alone.
+// The worker threads and their queues, for workers.cpp and jobs.cpp alone.
 #pragma once
 #include <atomic>
 #include <condition_variable>
@@ -10,7 +10,7 @@
 #include "engine/core/jobs.hpp"
 #include "engine/core/workers.hpp"
 
-// One call of Jobs::For. These records are recycled.
+// One call of Jobs::For or Jobs::Both. These records are recycled.
 struct SharedJob {
   alignas(std::max_align_t) std::byte Function[Jobs::MostBytes];
   Jobs::Runner Run = nullptr;
@@ -18,21 +18,21 @@ struct SharedJob {
   std::atomic<int64_t> Next = 0;  // the first element that no thread has taken
 
   // Guarded by the pool's lock.
-  int Threads = 0;   // that work on it
-  int WaitsFor = 0;  // jobs that must be done before
+  int Threads = 0;   // how many work on it
+  int WaitsFor = 0;  // how many jobs must be done before it
   bool Done = false, Held = true;
-  uint64_t Frame = 0;              // in which it was started
-  SharedJob* Following = nullptr;  // in the queue of what may begin, or among unused ones
+  uint64_t Frame = 0;              // the frame in which it was started
+  SharedJob* Following = nullptr;  // the next one in the queue, or in the list of unused records
   struct Link {
     SharedJob* Job = nullptr;
     Link* Next = nullptr;
   };
-  Link Links[2];              // in the lists of those it waits for
-  Link* Followers = nullptr;  // that wait for it
+  Link Links[2];              // its entries in the Followers of the jobs that it waits for
+  Link* Followers = nullptr;  // a linked list of the jobs that wait for this one
 };
 
 struct SharedJobs {
-  SharedJob *First = nullptr, *Last = nullptr;  // that may begin
+  SharedJob *First = nullptr, *Last = nullptr;  // a queue of the jobs that may begin
   SharedJob* Unused = nullptr;
 
   void Add(SharedJob& job);
@@ -43,9 +43,9 @@ struct SharedJobs {
 struct Workers::Pool {
   std::mutex Lock;
   std::condition_variable MoreWork, JobDone;
-  SharedJobs Shared;                      // these go first: somebody needs them in this frame
-  std::deque<std::unique_ptr<Job>> Jobs;  // all that are not delivered yet, in the order they were started
-  std::deque<Job*> Waiting;               // those of them that no thread has taken
+  SharedJobs Shared;                      // these go first, since they are needed in this frame
+  std::deque<std::unique_ptr<Job>> Jobs;  // all jobs whose results aren't delivered yet, in the order of their start
+  std::deque<Job*> Waiting;               // the jobs that no thread has taken yet
   std::vector<std::thread> Threads;
   bool Closing = false;
 

@@ -10,8 +10,8 @@
 
 class Workers {
  public:
-  // Runs `work` on a worker. The task ends on the main thread, in the Posted phase of a later frame, and what `work`
-  // holds is dropped there.
+  // Runs `work` on a worker. The task ends on the main thread, in Phase::Posted or in Finish, and what `work` holds is
+  // destroyed there.
   template <class F> static Task<std::invoke_result_t<F&>> Run(F work) {
     auto job = std::make_unique<JobOf<F>>(std::move(work));
     auto task = job->Result.Task();
@@ -19,7 +19,7 @@ class Workers {
     return task;
   }
 
-  // Waits for all that was started and delivers it. The frame loop does so in repeatable runs.
+  // Waits for all jobs and delivers their results. The frame loop does so in repeatable runs.
   static void Finish();
 
   // How many threads there are; 0 until the first job.
