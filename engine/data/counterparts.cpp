@@ -4,7 +4,7 @@
 
 void Counterparts::Place(const Pair& pair) {
   const size_t mask = _places.size() - 1;
-  size_t i = uint32_t(pair.Original) & mask;  // ids of one tree mostly follow one another
+  size_t i = uint32_t(pair.Original) & mask;  // a good hash, since ids of one tree are mostly consecutive
   while (_places[i].Original) i = (i + 1) & mask;
   _places[i] = pair;
 }
@@ -66,7 +66,7 @@ void CopyValue(void* to, const void* from, const ValueOps& type, const Counterpa
     std::memcpy(to, &reference, sizeof reference);
     return;
   }
-  auto source = type.Items(const_cast<void*>(from));  // which only reads it
+  auto source = type.Items(const_cast<void*>(from));  // Items only reads it
   type.Renew(to, source.Count);
   auto target = type.Items(to);
   const size_t size = type.Element->Size;

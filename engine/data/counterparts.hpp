@@ -1,4 +1,5 @@
-// Copies take over what a class describes. References inside a copied tree lead to the copies, others stay.
+// Copies the fields that a class describes. References to objects inside a copied tree are redirected to their copies;
+// others stay as they are.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -9,8 +10,8 @@
 
 class Counterparts {
  public:
-  void Add(const Entity& original, const Entity& copy);  // objects of one class
-  const Entity* Of(const Entity& original) const;        // none if it has no copy
+  void Add(const Entity& original, const Entity& copy);  // both must have the same class
+  const Entity* Of(const Entity& original) const;        // null if it has no copy
   void Translate(AnyRef& reference) const;
 
  private:

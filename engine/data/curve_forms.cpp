@@ -1,4 +1,4 @@
-// How curves, gradients and paths are written in files; their headers tell the forms.
+// How curves, gradients and paths are written in files; their headers describe the forms.
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
 #include "engine/math/baked_path.hpp"
@@ -17,7 +17,7 @@ std::vector<CurveKey> Straightened(const std::vector<CurveKey>& keys) {
 
 void ReadValue(CurveKeys& to, const JsonNode& from, DataReader& reader) {
   std::vector<CurveKey> keys;
-  size_t numbers = 0;  // of each key
+  size_t numbers = 0;  // how many numbers each key has
   reader.ReadItems(from, [&](size_t, const JsonNode& item) {
     std::vector<float> key;
     reader.Read(key, item);
@@ -60,7 +60,7 @@ struct WholeCurve {
   }
 };
 
-// [0.5, value]
+// Written as [0.5, value].
 template <class Key> struct GradientKey : Key {
   friend void ReadValue(GradientKey& to, const JsonNode& from, DataReader& reader) {
     if (from.Kind() != JsonKind::List || from.Count() != 2) {

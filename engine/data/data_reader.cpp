@@ -18,7 +18,8 @@ void StoreInt(void* to, int64_t value, uint32_t size) {  // little endian: the l
   std::memcpy(to, &value, size);
 }
 
-// The field that a member means. Texts mostly have the order of the class, so the search begins where it ended.
+// Returns the index of the field with this name, or the number of fields if there is none. Texts mostly have the order
+// of the class, so the search begins at `from`, behind the last field that was found.
 size_t IndexOf(std::string_view name, const FieldTable& fields, size_t from) {
   const size_t count = fields.All.size();
   for (size_t i = 0; i < count; ++i) {

@@ -1,4 +1,4 @@
-// Gives objects the values that a JSON text tells.
+// Reads the values of objects from JSON.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,28 +10,30 @@
 
 class Entity;
 
-// Knows what the texts of references mean: the asset layer does.
+// Finds the objects that references name. The asset layer implements it.
 class References {
  public:
-  // None after it has told the reader what is wrong.
+  // Returns the object that `text` names, or one that stands in for it. If there is neither, reports a problem to the
+  // reader and returns null.
   virtual Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) = 0;
 
-  // For fields that keep the text and look for the asset later: tells the reader if that won't be found.
+  // For fields that keep the text and load the asset later: reports a problem if that would fail.
   virtual void Check(std::string_view text, const TypeInfo* wanted, DataReader& reader) = 0;
 
-  // For a field that the text leaves out although its class asks for more than Fill::None.
+  // Called for an empty field that the text leaves out, unless its Fill is None. If it is Required, null counts as left
+  // out.
   virtual void FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader);
 
  protected:
   ~References() = default;
 };
 
-// What is wrong in a text is noted with its place, and reading goes on.
+// Reads JSON into objects. Collects what is wrong in the text, each problem with its place, and goes on reading.
 class DataReader {
  public:
-  std::string Source;                 // the file, and what is read from it
+  std::string Source;                 // the prefix of each problem, usually the file's name
   std::vector<std::string> Problems;  // "items.json: Sword.damage[0].type should be a name"
-  bool IgnoresUnknown = false;        // members that no field has: for texts that others write
+  bool IgnoresUnknown = false;        // ignores members that are no fields: for texts from outside
 
   explicit DataReader(std::string source, References* references = nullptr)
       : Source(std::move(source)), _references(references) {}
@@ -39,11 +41,11 @@ class DataReader {
   template <class T> void Read(T& to, const JsonNode& from) { Read(&to, from, OpsFor<T>::Value); }
   void Read(void* to, const JsonNode& from, const ValueOps& type);
 
-  // Members that are no fields go to `others`, which says whether it knows them.
+  // Members that are no fields go to `others`, which returns whether it knows them.
   using Others = FunctionRef<bool(std::string_view name, const JsonNode& value)>;
   void ReadFields(void* object, const JsonNode& from, const FieldTable& fields, Others others = {});
 
-  // For types that read themselves.
+  // For types with a ReadValue function of their own.
   void ReadItems(const JsonNode& list, FunctionRef<void(size_t index, const JsonNode& item)> read);
   void Expected(std::string_view what) { Problem("should be " + std::string(what)); }  // "a number"
   void Problem(std::string_view what);
@@ -51,7 +53,7 @@ class DataReader {
     if (_references) _references->Check(key, wanted, *this);
   }
 
-  // While it lives, problems are those of a member or item inside the value being read.
+  // While a Step exists, problems are reported for this member or item of the value that is being read.
   class Step {
    public:
     Step(DataReader& reader, std::string_view name) : Step(reader, name, 0) {}
@@ -79,7 +81,7 @@ class DataReader {
   const Step* _step = nullptr;
 };
 
-// A text from outside, of which only the known members count. Throws std::runtime_error for what is no JSON or has
+// Reads a text from outside, and ignores unknown members. Throws std::runtime_error if the text isn't JSON or has
 // values of wrong types.
 void ReadJson(std::string_view text, void* to, const ValueOps& type);
 template <class T> T ReadJson(std::string_view text) {

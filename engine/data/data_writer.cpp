@@ -72,7 +72,7 @@ void DataWriter::WriteReference(const void* value, const ValueOps& type) {
 void DataWriter::WriteEnum(int64_t bits, const ValueOps& type) {
   const int unused = 64 - int(type.Size) * 8;
   auto& names = type.Names();
-  for (int64_t value : {bits, bits << unused >> unused})  // a signed one has its sign in all higher bits
+  for (int64_t value : {bits, bits << unused >> unused})  // negative values are sign-extended
     if (auto name = names.NameOf(value); !name.empty()) {
       Json.Value(name);
       return;

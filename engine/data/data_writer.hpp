@@ -1,4 +1,4 @@
-// Tells the values of objects as JSON: all fields in their order, so that equal objects give equal texts.
+// Writes the values of objects as JSON: all fields in their order, so that equal objects give equal texts.
 #pragma once
 #include <functional>
 #include <string>
@@ -10,14 +10,14 @@ class Entity;
 
 class DataWriter {
  public:
-  using Naming = std::function<std::string(Entity& target)>;  // what to write for a reference; nothing gives null
+  using Naming = std::function<std::string(Entity& target)>;  // what to write for a reference; "" writes null
   explicit DataWriter(Naming naming = {}) : _naming(std::move(naming)) {}
 
   template <class T> void Write(const T& value) { Write(&value, OpsFor<T>::Value); }
   void Write(const void* value, const ValueOps& type);
   void WriteFields(const void* object, const FieldTable& fields);  // as members of the object that was begun
 
-  JsonWriter Json;  // for types that write themselves
+  JsonWriter Json;  // for types with a WriteValue function of their own
 
  private:
   void WriteEnum(int64_t bits, const ValueOps& type);

@@ -18,7 +18,7 @@ void Fields::Add(std::string_view name, const void* field, const ValueOps& ops, 
 
 const FieldTable& FieldTable::Of(Slot& slot, const void* object, void (*describe)(const void*, Fields&)) {
   if (auto* known = slot.Table.load(std::memory_order_acquire)) return *known;
-  auto* made = new FieldTable;  // kept for ever
+  auto* made = new FieldTable;  // kept for ever, unless another thread was faster
   Fields fields(*made, object);
   describe(object, fields);
   made->All.shrink_to_fit();

@@ -1,4 +1,4 @@
-// One description a class serves reading, writing, copying and checking:
+// Each class describes its fields once, for reading, writing, copying and checking:
 //
 //   void Describe(Fields& f) override {
 //     Weapon::Describe(f);
@@ -6,27 +6,27 @@
 //     f("string", _string, Fill::Child);
 //   }
 //
-// It names the same members of the object in the same order every time: no conditions, no temporaries. Files use the
-// names; what a file leaves out keeps the value that the constructor gave it.
+// Describe must name the same members of the object in the same order every time: no conditions, no temporaries. Files
+// use the names; what a file leaves out keeps the value that the constructor or a template gave it.
 //
 // Fields can be bool, numbers, texts, Names, Guids, dates and spans, vectors, rotations, colours, scoped enumerations,
-// Ref<T> (to objects and components of the same file and to assets; T may be an interface), Ptr<T> and AssetRef<T> (to
-// assets), records with a `void Describe(Fields&)` of their own, and std::vector and std::optional of all these. Any
-// other type becomes one by two functions beside it:
+// Ref<T> (to objects and components of the same template or scene and to assets; T may be an interface), Ptr<T> and
+// AssetRef<T> (to assets), records with a `void Describe(Fields&)` of their own, and std::vector and std::optional of
+// all these. Any other type can be a field if it has these two functions:
 //
 //   void ReadValue(Range& to, const JsonNode& from, DataReader& reader);  // data_reader.hpp
 //   void WriteValue(const Range& from, DataWriter& writer);               // data_writer.hpp
 #pragma once
 #include "engine/data/value_ops.hpp"
 
-// What becomes of a reference, text or Guid that the file leaves out.
+// How a reference, text or Guid is filled that the file leaves out.
 enum class Fill : uint8_t {
-  None,      // it stays empty
-  Required,  // an error that names file, object and field
-  Self,      // the first fitting component of the same object, else an error
-  Child,     // the first below the object, itself included; for a list all of them
-  Parent,    // the nearest above the object, itself included
-  Scene,     // the first in the same scene or template; for a list all of them
+  None,      // it stays as it is; but in "ui" trees, NameBinding fills references from objects with the field's name
+  Required,  // an error that names file, object and field; but objects of templates need no Guid
+  Self,      // the first fitting component of the same object, otherwise an error
+  Child,     // the first fitting one in the object or below it; for a list all of them
+  Parent,    // the nearest fitting one in the object or above it
+  Scene,     // the first fitting one in the same scene or template; for a list all of them
 };
 
 class Fields {

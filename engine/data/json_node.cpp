@@ -71,9 +71,10 @@ JsonNode JsonNode::operator[](std::string_view member) const {
   return object && !object->at_key(member).get(value) ? JsonAccess::NodeOf(value) : JsonNode();
 }
 
-// The parser makes room for the worst text of that length, ten times as long. Here is no more than was needed.
+// Copies what was read into no more memory than it needs: the parser allocates for the worst text of that length, about
+// 10 bytes for each byte of the text.
 static void KeepWhatWasRead(const dom::document& read, dom::document& kept) {
-  constexpr uint64_t Payload = ~uint64_t(0) >> 8;  // the first byte of a word tells what it is
+  constexpr uint64_t Payload = ~uint64_t(0) >> 8;  // without the highest byte of a word, which is the kind of value
   const uint64_t* words = read.tape.get();
   const size_t count = words[0] & Payload;
   std::optional<size_t> lastText;
@@ -96,7 +97,7 @@ static void KeepWhatWasRead(const dom::document& read, dom::document& kept) {
 }
 
 JsonDocument::JsonDocument(std::string_view text) : _parsed(std::make_unique<Parsed>()) {
-  static thread_local dom::parser parser{MostBytes};  // its room is large, and needed only now
+  static thread_local dom::parser parser{MostBytes};  // reused, since its memory is large and needed only here
   static thread_local dom::document read;
   auto error = parser.capacity() < text.size() ? parser.allocate(text.size(), MostNested) : simdjson::SUCCESS;
   if (!error) error = parser.parse_into_document(read, text.data(), text.size()).error();

@@ -12,7 +12,7 @@
 
 enum class JsonKind : uint8_t { None, Null, Bool, Number, Text, List, Object };
 
-// A value of a JsonDocument, for as long as that lives. None for what isn't there.
+// A value of a JsonDocument, valid as long as the document lives. Its kind is None if there is no such value.
 class JsonNode {
  public:
   JsonNode() = default;
@@ -21,7 +21,7 @@ class JsonNode {
   explicit operator bool() const { return _words[0]; }
   friend bool operator==(const JsonNode&, const JsonNode&) = default;  // the same place in the same document
 
-  // None if the value is of another kind, or doesn't fit.
+  // nullopt if the value is of another kind, or doesn't fit.
   std::optional<bool> Bool() const;
   std::optional<int64_t> Int() const;
   std::optional<uint64_t> Unsigned() const;
@@ -39,7 +39,8 @@ class JsonNode {
   uint64_t _words[2]{};  // the parser's own handle
 };
 
-// Refuses what is no JSON, and what is nested too deeply, with a std::runtime_error that names line and column.
+// A parsed JSON text. Throws std::runtime_error if the text is no JSON, mostly with line and column, or if it is nested
+// too deeply.
 class JsonDocument {
  public:
   explicit JsonDocument(std::string_view text);
@@ -48,7 +49,7 @@ class JsonDocument {
   ~JsonDocument();
 
   JsonNode Root() const;
-  std::optional<std::vector<JsonText::Step>> WayTo(const JsonNode& node) const;  // none if it is of another document
+  std::optional<std::vector<JsonText::Step>> WayTo(const JsonNode& node) const;  // nullopt if it is of another document
 
   static constexpr int MostNested = 100;
   static constexpr size_t MostBytes = size_t(1) << 30;

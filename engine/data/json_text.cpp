@@ -5,7 +5,8 @@
 #include <algorithm>
 
 namespace {
-// Reads over a text. Each step says whether it went well; if not, `At` is the first character that is wrong.
+// Skips the parts of a text. All functions but Blanks return whether their part was there; if not, `At` is the first
+// character that is wrong.
 struct Scanner {
   std::string_view Text;
   size_t At = 0;
@@ -82,7 +83,7 @@ struct Scanner {
     return Takes(':');
   }
 
-  // From the start of a value to that of one inside it.
+  // Moves from the start of a value to that of the one inside it that the step names.
   bool Enter(const JsonText::Step& step) {
     Blanks();
     auto* index = std::get_if<size_t>(&step);

@@ -1,4 +1,4 @@
-// The types that can be fields without more: how each is written in files.
+// The ValueOps of simple types: numbers, texts, vectors, rotations, colours, dates and the like.
 #include <fmt/format.h>
 
 #include <charconv>
@@ -71,7 +71,7 @@ void ReadRotation(void* to, const JsonNode& from, DataReader& reader) {
   Vec3 degrees;
   if (ReadFloats(&degrees.X, 3, from, reader)) *static_cast<Quat*>(to) = Quat::Euler(degrees);
 }
-void WriteRotation(const void* from, DataWriter& writer) {  // rounded, so that reading and writing change nothing
+void WriteRotation(const void* from, DataWriter& writer) {  // rounded: otherwise 90 would be written as 89.99999
   Vec3 degrees = static_cast<const Quat*>(from)->ToEuler();
   for (float* angle : {&degrees.X, &degrees.Y, &degrees.Z}) {
     *angle = std::round(*angle * 1000) / 1000;
@@ -126,7 +126,7 @@ void ReadName(void* to, const JsonNode& from, DataReader& reader) {
 }
 void WriteName(const void* from, DataWriter& writer) { writer.Json.Value(static_cast<const Name*>(from)->Text()); }
 
-// Spans are seconds.
+// Time spans are written in seconds.
 void ReadSpan(void* to, const JsonNode& from, DataReader& reader) {
   auto seconds = from.Number();
   if (!seconds) {

@@ -20,8 +20,8 @@ template <class T> struct Members {
   }
 };
 
-// What is there already stays, unless the text has a member of the same name: so one that extends another changes only
-// what differs. A type with a `void SetShort(Name)` may be written as just a text.
+// Existing members stay, unless the text has one of the same name: so an object that extends another one lists only the
+// differences. A type with a `void SetShort(Name)` may be written as just a text.
 template <class T> void ReadValue(Members<T>& to, const JsonNode& from, DataReader& reader) {
   std::vector<Name> given;
   if (from.Kind() != JsonKind::Object) {

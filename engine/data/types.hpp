@@ -1,8 +1,8 @@
-// The classes that files name, and those that fields refer to, interfaces included:
+// Registers the classes that files name or that fields refer to, interfaces included:
 //
-//   REGISTER_TYPE(RopeBridge);  // in the .cpp, outside of all namespaces
+//   REGISTER_TYPE(RopeBridge);  // in the .cpp
 //
-// Classes that only code makes, and that no field refers to, need none.
+// Classes that only code makes, and that no field refers to, needn't be registered.
 #pragma once
 #include <string_view>
 #include <type_traits>
@@ -28,15 +28,15 @@ struct TypeInfo {
   TypeInfo(const TypeInfo&) = delete;
 
   std::string_view Name;
-  void* (*Cast)(Entity* object);  // to this class or interface; none if the object isn't one
+  void* (*Cast)(Entity* object);  // to this class or interface; null if the object isn't one
   Entity* (*EntityOf)(void* object);
 
-  const ComponentClass* Component = nullptr;  // how objects are made, of the one kind or the other
-  const AssetClass* Asset = nullptr;
+  const ComponentClass* Component = nullptr;  // how components of this class are made
+  const AssetClass* Asset = nullptr;          // how assets of this class are made
   bool IsTransform = false;
 
   static const TypeInfo* Find(std::string_view name);
-  static const std::vector<const TypeInfo*>& All();  // by their names
+  static const std::vector<const TypeInfo*>& All();  // sorted by name
 
  private:
   void Register(const TypeInfo*& slot);
