@@ -5,7 +5,7 @@
 namespace {
 constexpr float LooksUp = 0.6f, LooksDown = -0.35f;
 
-// One unit wide and deep, with a flat side to the front.
+// The corners of a ring, one unit wide and deep, with a flat side to the front.
 std::vector<Vec2> Outline(int sides) {
   std::vector<Vec2> corners;
   Vec2 most;
@@ -18,7 +18,7 @@ std::vector<Vec2> Outline(int sides) {
   return corners;
 }
 
-// As long as twice the area.
+// The normal's length is twice the face's area.
 Vec3 NormalOf(std::span<const FacetPoint> corners) {
   Vec3 normal;
   for (size_t i = 2; i < corners.size(); ++i)
@@ -52,7 +52,7 @@ void Facets::Face(std::span<const FacetPoint> corners, Vec3 outwards, Color32 pa
   for (uint32_t i = first + 1; i < last; ++i) _builder.Face(first, i, i + 1);
 }
 
-// Halfway between the ways to and from the ring.
+// The average of the tube's directions before and after the ring.
 Vec3 Facets::WayAt(size_t ring) const {
   const Vec3 here = _points[ring].At;
   return Normalized(Normalized(here - _points[ring > 0 ? ring - 1 : 0].At) +
@@ -66,7 +66,7 @@ void Facets::Tube(int sides, Vec3 right, Vec3 forward, std::optional<Vec3> axis)
   if (axis) axis = Normalized(*axis) * (Dot(*axis, whole) < 0 ? -1 : 1);
   Vec3 way = axis.value_or(WayAt(0));
   Vec3 wide = std::abs(Dot(way, right)) > 0.8f ? forward : right;
-  Vec3 deep = forward + Cross(forward, right);  // only says which side is the front
+  Vec3 deep = forward + Cross(forward, right);  // this first value only decides which side is the front
 
   std::vector<FacetPoint> before, ring;
   for (size_t i = 0; i < _points.size(); ++i) {
@@ -82,7 +82,7 @@ void Facets::Tube(int sides, Vec3 right, Vec3 forward, std::optional<Vec3> axis)
     for (size_t k = 0; k < before.size(); ++k) {
       const size_t next = (k + 1) % ring.size();
       const std::array corners{before[k], before[next], ring[next], ring[k]};
-      // All faces run the same way round, so the turn of the ring tells their outside, also that of a ledge.
+      // All faces have the same winding order, so the ring's orientation says which side is outside, even at a ledge.
       const float turn = Dot(Cross(wide, deep), way) > 0 ? -1 : 1;
       Face(corners, NormalOf(corners) * turn, _points[i - 1].Paint);
     }

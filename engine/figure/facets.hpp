@@ -9,8 +9,8 @@
 struct FacetPoint {
   Vec3 At;
   int Bone = 0;
-  Color32 Paint;  // of the faces from here to the next ring or row
-  Vec2 Size;      // of a ring
+  Color32 Paint;  // of the faces between this ring or row and the next
+  Vec2 Size;      // width and depth of a ring
 };
 
 class Facets {
@@ -19,9 +19,10 @@ class Facets {
 
   std::optional<Color32> Over, Under;  // for faces that look up and down
 
-  // The rings' width lies along `right`, or along `forward` in a tube that goes sideways.
+  // All rings are perpendicular to the axis; without one, each is perpendicular to the path of the tube. The rings'
+  // width lies along `right`, or along `forward` in a tube that goes sideways.
   void Tube(int sides, Vec3 right, Vec3 forward, std::optional<Vec3> axis);
-  void Sheet(int across);
+  void Sheet(int across);  // points in a row; below 2 the points form a fan around the first one
 
  private:
   void Face(std::span<const FacetPoint> corners, Vec3 outwards, Color32 paint);

@@ -14,5 +14,5 @@ class Figure : public Template, public DerivedTree {
   std::vector<std::string> SkinIds() const;
   void CheckBlendShapes(DataReader& reader) const;
 
-  FigureText _text;  // for those that extend it
+  FigureText _text;  // kept for the figures that extend this one
 };

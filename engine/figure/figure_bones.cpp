@@ -35,7 +35,7 @@ std::string BoneCopy::NameFor(std::string_view pattern) const {
 
 int FigureBone::PieceCount() const { return Text->Leg.size() == 2 ? 2 : std::max(Text->Chain, 1); }
 
-// A figure that extends another may put an old bone on a new one, so the order of the text says nothing.
+// A figure that extends another may put an old bone on a new one, so a bone may stand before its parent in the text.
 FigureBones::FigureBones(const BonesText& text, DataReader& reader) {
   std::vector<const BoneText*> waiting;
   for (const BoneText& bone : text.All) {

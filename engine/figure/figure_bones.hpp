@@ -1,4 +1,4 @@
-// The bones of a figure one by one: pairs, repeats, legs and chains of its text are spelled out.
+// All bones of a figure, one by one: the pairs, repeats, legs and chains of its text are expanded.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,7 +6,7 @@
 #include "engine/figure/figure_text.hpp"
 #include "engine/math/pose.hpp"
 
-// Which of the bones of one text is meant.
+// Identifies one of the copies that a BoneText makes: of a bone, a whole leg or a whole chain.
 struct BoneCopy {
   bool IsLeft = false;
   int Number = 1;
@@ -16,18 +16,18 @@ struct BoneCopy {
 struct FigureBone {
   std::string Id;
   int Parent = -1;
-  Pose Local, Rest;  // in its parent, and in the figure
+  Pose Local, Rest;  // relative to its parent, and to the figure
   const BoneText* Text = nullptr;
   BoneCopy Copy;
-  int Piece = 0;  // of a leg or chain, whose pieces follow each other in the list; the first carries the parts
+  int Piece = 0;  // index in its leg or chain, whose bones are adjacent in All; the first one carries the parts
 
-  int PieceCount() const;  // of its leg or chain, without the foot or tip
+  int PieceCount() const;  // how many bones its leg or chain has, without the foot or tip
   bool IsBody() const { return Text->Mass > 0 && Piece < PieceCount(); }
 };
 
 class FigureBones {
  public:
-  FigureBones(const BonesText& text, DataReader& reader);  // the text must stay
+  FigureBones(const BonesText& text, DataReader& reader);  // the text must outlive this object
 
   std::vector<FigureBone> All;          // parents before their children
   int Find(std::string_view id) const;  // -1 if there is none

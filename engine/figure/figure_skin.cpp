@@ -8,7 +8,7 @@
 namespace {
 Vec3 SideOf(BoneCopy copy) { return {copy.IsLeft ? -1.f : 1.f, 1, 1}; }
 
-// The value at a share of the way through the list.
+// The value at a share (0 to 1) of the way through the list, blended between its neighbours.
 float Sampled(const std::vector<float>& values, float share) {
   const float place = share * float(values.size() - 1);
   const size_t before = size_t(place);
@@ -18,7 +18,8 @@ float Sampled(const std::vector<float>& values, float share) {
 
 FigureSkin::FigureSkin(std::string id, const FigureText& text, const FigureBones& bones, DataReader& reader)
     : Id(std::move(id)), Shape(Assets::Create<Mesh>(Id)), _text(text), _bones(bones), _reader(reader) {
-  // The body has all bones in their order, so that it can take the mesh of another figure with the same bones.
+  // The root's mesh lists all bones in order, so that its renderer can also show the mesh of another figure with the
+  // same bones.
   for (int i = 0; Id.empty() && i < int(bones.All.size()); ++i) Bones.push_back(i);
   MeshBuilder builder(*Shape);
   for (int i = 0; i < int(bones.All.size()); ++i) {
@@ -119,7 +120,7 @@ std::vector<PartPoint> FigureSkin::RingsAlong(const Placing& placing) const {
   return rings;
 }
 
-// A part grows from its own place, along the axes of the bones that it follows.
+// Scales each vertex about the part's `at` in the bone that the vertex follows, along the axes of that bone.
 void FigureSkin::AddBlendShape(Name label, const BlendShapeText& text) {
   std::vector<Vec3> moves(Shape->Positions.size());
   for (const auto& [placing, first, end] : _runs) {

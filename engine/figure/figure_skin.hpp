@@ -10,9 +10,9 @@ class FigureSkin {
  public:
   FigureSkin(std::string id, const FigureText& text, const FigureBones& bones, DataReader& reader);
 
-  std::string Id;  // empty for that of the root
+  std::string Id;  // PartText::Skin; empty for the skin of the root
   Ptr<Mesh> Shape;
-  std::vector<int> Bones;  // the figure's, in the order of the mesh
+  std::vector<int> Bones;  // indices into the figure's bones, in the order of the mesh
 
   int BoneOfVertex(size_t vertex) const { return Bones[Shape->Skins[vertex].Bones[0]]; }
 
@@ -23,7 +23,7 @@ class FigureSkin {
     BoneCopy Copy;
     Mat4 InBone;
   };
-  struct Run {  // the vertices that it became
+  struct Run {  // the vertices of one copy
     Placing Of;
     size_t First, End;
   };

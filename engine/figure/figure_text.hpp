@@ -7,8 +7,8 @@
 #include "engine/data/members.hpp"
 #include "engine/render/mesh_part.hpp"
 
-// A point of a sheet, or the middle of a ring of a tube: ["Bone", x, y, z, width, depth, "paint"]. Only the place is
-// needed. Bone and paint hold for the points after it too; a ring without a depth is round.
+// A point of a sheet, or the middle of a ring of a tube: ["Bone", x, y, z, width, depth, "paint"]. Only x, y and z are
+// required. Bone and paint also apply to the points after it; a ring without a depth is round.
 struct PartPoint {
   std::string Bone, Paint;
   Vec3 At;
@@ -16,50 +16,50 @@ struct PartPoint {
 };
 
 struct PartText {
-  MeshPart Body{.Bevel = 0, .Sides = 6, .Shade = 0.2f};  // its form counts if the part has no points
-  std::vector<PartPoint> Through;                        // a tube
-  std::optional<Vec3> Axis;                              // to which all its rings stand square; else they follow it
-  std::vector<float> Thick;                              // a tube along the whole leg or chain that carries it
-  float Depth = 1;                                       // of that tube, against its width
-  std::vector<PartPoint> Sheet;                          // seen from both sides: a fan from the first point,
-  int Across = 0;                                        // or a grid with so many points in a row
+  MeshPart Body{.Bevel = 0, .Sides = 6, .Shade = 0.2f};  // its form is only used without Through, Thick and Sheet
+  std::vector<PartPoint> Through;                        // the rings of a tube
+  std::optional<Vec3> Axis;                              // all rings are perpendicular to it; by default, to the tube
+  std::vector<float> Thick;                              // widths of a tube along the whole leg or chain
+  float Depth = 1;                                       // of the tube of Thick, as a multiple of its width
+  std::vector<PartPoint> Sheet;                          // two-sided faces: a fan around the first point,
+  int Across = 0;                                        // or a grid with this many points in a row, if above 1
   std::string Over, Under, Bands;  // paints of the faces that look up and down, and of every other piece of a tube
 
-  bool Mirror = false;  // it is there on the left as well
+  bool Mirror = false;  // adds a mirrored copy on the other side
   int Repeat = 1;
   Vec3 Step, Fan;   // from each copy to the next: a shift, and a turn about the bone
-  float Taper = 1;  // the size of the last copy
+  float Taper = 1;  // size of the last copy, relative to the first
 
-  std::string Label;  // by which blend shapes and figures that extend this one know it
-  std::string Skin;   // the object that shows it, if not the root
+  std::string Label;  // how blend shapes and figures that extend this one refer to it
+  std::string Skin;   // name of the object that shows it; empty: the root
   void Describe(Fields& f);
 };
 
 // In the name of a bone "*" stands for "Left" and "Right", and "#" for 1, 2, 3...
 struct BoneText {
   std::string Id, On;
-  Vec3 At;  // in the bone that it is on; of a pair, on the right
+  Vec3 At;  // relative to the bone that it is on; for a pair, the position of the right one
   Quat Turn;
-  int Repeat = 0;  // how far "#" counts; 0: as for the bone that it is on
-  Vec3 Step, Fan;  // from each of them to the next: a shift, and a turn on the spot
+  int Repeat = 0;  // how many bones "#" makes; 0: one on each of the bones that it is on
+  Vec3 Step, Fan;  // from each of these bones to the next: a shift, and a turn on the spot
 
-  std::vector<Vec3> Leg;  // from here to "<name>Knee", and from there to "<name>Foot"
-  int Chain = 0;          // so many links, "<name>1" and so on, and then "<name>Tip"
+  std::vector<Vec3> Leg;  // two offsets: to "<name>Knee", and from there to "<name>Foot"
+  int Chain = 0;          // number of links: "<name>1" and so on, followed by "<name>Tip"
   Vec3 Link;
 
-  float Mass = 0;  // above 0 it is a body of the ragdoll; of legs and chains, each piece is
+  float Mass = 0;  // above 0 the bone has a body in the ragdoll; in a leg or chain all pieces but the foot or tip do
   float Swing = 40;
   std::vector<PartText> Parts;
-  std::vector<PartText> More;  // only while it is read: added to the parts of the figure that this one extends
+  std::vector<PartText> More;  // only used while reading: added to the parts that the bone already has
   void Describe(Fields& f);
 };
 
-struct BonesText {  // a bone that is there already keeps what the text doesn't say; null takes it away
+struct BonesText {  // reading a known bone only changes the members that are given; null removes it
   std::vector<BoneText> All;
 };
 
 struct BlendShapeText {
-  std::vector<std::string> Parts;  // by their labels, or all that a bone of this name carries
+  std::vector<std::string> Parts;  // labels of parts, or names of bones: all parts that these carry
   Vec3 Scale = Vec3::One, Shift;
   void Describe(Fields& f);
 };
@@ -69,8 +69,8 @@ struct FigureText {
   Members<std::string> Paints;  // the figure's own names for colours
   Members<BlendShapeText> Shapes;
   std::vector<std::string> Materials;  // of its renderers
-  std::string RagdollLayer;            // without one there is no ragdoll
-  bool KeelsOver = false;              // dead, only its left legs reach the ground
+  std::string RagdollLayer;            // empty: there is no ragdoll
+  bool KeelsOver = false;              // when dead it tips over: the right bone of each pair gets a tiny collider
   void Describe(Fields& f);
 };
 

@@ -1,8 +1,8 @@
 #include "engine/figure/figure_tree.hpp"
 
 namespace {
-constexpr float ThinnestBody = 0.1f;  // thinner ones slip through the ground
-constexpr float BodyShare = 0.85f;    // of the box around its parts, which are rounder than that
+constexpr float ThinnestBody = 0.1f;  // thinner bodies slip through the ground
+constexpr float BodyShare = 0.85f;    // of the box around its parts, since they are rounder than a box
 }  // namespace
 
 FigureTree::FigureTree(const FigureText& text, const FigureBones& bones, std::span<const FigureSkin> skins)
@@ -58,7 +58,7 @@ void FigureTree::WriteRenderer(std::string_view skinId) {
   _json.EndList().EndObject();
 }
 
-// As far from the first bone as a vertex comes when all bones between them are stretched out.
+// How far a vertex can get from the first bone, when all bones between them are stretched out.
 float FigureTree::ReachOf(const FigureSkin& skin) const {
   std::vector<float> stretched;
   for (const FigureBone& bone : _bones.All)
@@ -95,7 +95,8 @@ void FigureTree::WriteBodyPlan() {
   _json.EndList().EndObject();
 }
 
-// The body that carries the bone; -1 for none. What hangs on a chain without a mass, a cape or a thin tail, has none.
+// Returns the bone whose ragdoll body carries this one, or -1. No body carries a chain without a mass (a cape, a thin
+// tail) or what hangs on it.
 int FigureTree::BodyAbove(int bone) const {
   for (; bone >= 0; bone = _bones.All[size_t(bone)].Parent) {
     const FigureBone& one = _bones.All[size_t(bone)];
@@ -119,7 +120,7 @@ Bounds FigureTree::BoxOf(int body) const {
   return box;
 }
 
-// All of it is off, and costs nothing, until the character falls.
+// The body and its collider are disabled, and cost nothing, until the character dies.
 void FigureTree::WriteRagdollBody(int index) {
   const FigureBone& bone = _bones.All[size_t(index)];
   const Bounds box = BoxOf(index);

@@ -1,4 +1,4 @@
-// Writes the objects of a figure as a template would: bones, renderers, the plan for its poses, the ragdoll.
+// Writes the objects of a figure as the JSON of a template: bones, renderers, the BodyPlan, the ragdoll.
 #pragma once
 #include <span>
 #include <string>
@@ -8,7 +8,7 @@
 
 class FigureTree {
  public:
-  // The meshes of the skins must have their addresses.
+  // The meshes of the skins must have their addresses already.
   FigureTree(const FigureText& text, const FigureBones& bones, std::span<const FigureSkin> skins);
   std::string Json() && { return std::move(_json).Take(); }
 
