@@ -203,7 +203,7 @@ void ActionSet::Restart() {
 }
 
 void ActionSet::EachEnabled(FunctionRef<void(InputAction&)> visit) {
-  for (size_t i = 0; i < _all.size(); ++i)  // a handler may make another set
+  for (size_t i = 0; i < _all.size(); ++i)  // by index, since a handler may add a set
     if (ActionSet* set = _all[i].Get())
       for (auto& map : set->_maps)
         for (auto& action : map->_actions)

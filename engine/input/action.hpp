@@ -1,4 +1,4 @@
-// Actions: what the game asks for in place of keys and buttons.
+// Actions: what game code reads instead of keys and buttons.
 #pragma once
 #include <memory>
 #include <optional>
@@ -15,7 +15,8 @@ class ActionSet;
 
 enum class ActionPhase : uint8_t { Waiting, Started, Performed, Cancelled };
 
-// A value and the control that drives it: of several the one that is pushed the most. Handlers ask the action itself.
+// A named value that is driven by the controls bound to it: the one that is pushed the most counts, or for a
+// PassThrough the one that changed last. Handlers of the action's events read the value from the action.
 class InputAction : public Entity {
  public:
   const std::string& Name() const { return _data.Name; }
@@ -23,17 +24,18 @@ class InputAction : public Entity {
   const std::vector<BindingData>& Bindings() const { return _data.Bindings; }
   ActionMap& Map() const { return _map; }
 
-  void Enable();   // what is held already counts for values, from the next update on, and not for buttons
-  void Disable();  // cancels what is held
+  void Enable();   // a Value takes up held controls at the next update; a Button waits for a new press
+  void Disable();  // cancels the action if it is held
   bool Enabled() const { return _enabled; }
   ActionPhase Phase() const { return _phase; }
 
-  float Value() const;  // 0 to 1: how far it is pushed
+  float Value() const;  // how far it is pushed, 0 to 1; for a movement of the mouse, its pixels
   Vec2 Value2() const { return _value; }
   bool IsPressed() const { return _pressed; }
-  bool PressedThisUpdate() const;  // also if it was let go again
+  bool PressedThisUpdate() const;  // even if it was let go again
 
-  // The last one that drove it, also while it is let go. None before, or if the device is gone.
+  // The device that drove the action last, even after its control was released. Null if there was none yet, or if it
+  // has been disconnected.
   const InputDevice* Driver() const { return _driver.Get(); }
 
   Event<InputAction&> Started, Performed, Cancelled;
@@ -69,7 +71,7 @@ class InputAction : public Entity {
   uint64_t _pressedIn = 0;
   bool _enabled = false, _pressed = false;
   bool _fresh = false;       // enabled since the last update
-  bool _heldBefore = false;  // a button that was down when it was enabled: it must be let go first
+  bool _heldBefore = false;  // the button was already held when the action was enabled: it must be released first
 };
 
 // Actions that are switched on and off together.
@@ -93,7 +95,8 @@ class ActionMap : public Entity {
   std::vector<std::unique_ptr<InputAction>> _actions;
 };
 
-// All maps of one user. Every binding is live, whatever device is in use, unless a mask or a list of devices says else.
+// The action maps of one user. All bindings work at the same time, whatever device is in use, unless a binding mask or
+// a list of devices excludes them.
 class ActionSet : public Entity {
  public:
   explicit ActionSet(const ActionSetData& data);  // throws std::runtime_error for a control that no device has
@@ -107,9 +110,9 @@ class ActionSet : public Entity {
   void Enable();
   void Disable();
 
-  void SetBindingMask(std::optional<std::string> group);
+  void SetBindingMask(std::optional<std::string> group);  // only bindings of this group work; nullopt: all
   const std::optional<std::vector<Ref<InputDevice>>>& Devices() const { return _devices; }
-  void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);  // none: all
+  void SetDevices(std::optional<std::vector<Ref<InputDevice>>> devices);  // nullopt: all
 
  private:
   friend class Input;

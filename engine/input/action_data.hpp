@@ -10,14 +10,14 @@
 
 enum class ActionKind : uint8_t {
   Button,       // started and performed when it is pressed, cancelled when it is let go
-  PassThrough,  // performed at every change, the last release included
+  PassThrough,  // performed at every change, even at the release
   Value,        // started when it leaves zero, performed at every change, cancelled at zero
 };
 
 struct BindingData {
-  std::string Path;  // or, for one direction of four keys:
+  std::string Path;  // one control; or, for a direction made of four keys:
   std::string Up, Down, Left, Right;
-  std::vector<std::string> Groups;  // the schemes that it belongs to
+  std::vector<std::string> Groups;  // the control schemes that the binding belongs to
 
   void Describe(Fields& f) {
     f("path", Path);
@@ -32,7 +32,7 @@ struct BindingData {
 struct ActionData {
   std::string Name;
   ActionKind Kind = ActionKind::Button;
-  bool OnPress = false;  // a value that performs once, when it is pushed past the press point
+  bool OnPress = false;  // for a Value that is performed only once, when it is pushed past the press point
   std::vector<BindingData> Bindings;
   void Describe(Fields& f) {
     f("name", Name);
@@ -51,7 +51,7 @@ struct ActionMapData {
   }
 };
 
-struct ControlScheme {  // devices that serve together
+struct ControlScheme {  // devices that are used together
   std::string Name, Group;
   std::vector<std::string> Devices;  // "<Gamepad>"
   void Describe(Fields& f) {

@@ -11,7 +11,7 @@
 enum class DeviceKind : uint8_t { Touchscreen, Pen, Gamepad, Joystick, Keyboard, Mouse };
 
 // clang-format off
-// Face buttons go by their places. Texts may put in a "/": "dpad/up", "leftStick/up".
+// Face buttons are named by their places on the pad. Names in texts may contain a "/": "dpad/up", "leftStick/up".
 enum class PadControl : uint8_t {
   ButtonSouth, ButtonEast, ButtonWest, ButtonNorth, LeftShoulder, RightShoulder, LeftTrigger, RightTrigger,
   LeftStickPress, RightStickPress, Start, Select,
@@ -27,7 +27,7 @@ enum class MouseControl : uint8_t {
 };
 enum class TouchControl : uint8_t { Press, Position, Delta };  // of the first finger, or of the pen
 
-// By their places on a US keyboard. Texts call the digits "1".
+// Keys are named by their places on a US keyboard. In texts, digits are just "0" to "9".
 enum class Key : uint8_t {
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
@@ -38,7 +38,7 @@ enum class Key : uint8_t {
   LeftShift, RightShift, LeftCtrl, RightCtrl, LeftAlt, RightAlt, CapsLock,
   Numpad0, Numpad1, Numpad2, Numpad3, Numpad4, Numpad5, Numpad6, Numpad7, Numpad8, Numpad9,
   NumpadEnter, NumpadPlus, NumpadMinus, NumpadMultiply, NumpadDivide, NumpadPeriod,
-  Shift, Ctrl, Alt  // either of the two
+  Shift, Ctrl, Alt  // the left or the right one
 };
 // clang-format on
 
@@ -55,18 +55,19 @@ struct ControlId {
   constexpr ControlId(MouseControl c) : ControlId(DeviceKind::Mouse, uint8_t(c)) {}
   constexpr ControlId(TouchControl c, DeviceKind kind = DeviceKind::Touchscreen) : ControlId(kind, uint8_t(c)) {}
 
-  static std::optional<ControlId> Parse(std::string_view path);  // none if there is no such control
+  static std::optional<ControlId> Parse(std::string_view path);  // nullopt if there is no such control
   std::string ToString() const;                                  // "<Gamepad>/LeftStickUp"
 
-  bool IsButton() const;  // a button, key or trigger: no stick, and no direction of one
+  bool IsButton() const;  // a button, key or trigger, but not a stick or one of its directions
   bool IsStick() const;
   bool IsMotion() const;  // how far something moved in this update: back to zero in the next one
   friend constexpr bool operator==(ControlId, ControlId) = default;
 };
 
-constexpr int ControlCount = 128;  // of a device at most
+constexpr int ControlCount = 128;  // the most that one device can have
 
-// Some controls are made of others: a direction of its stick, the d-pad of its buttons, "Shift" of two keys.
+// Some controls are derived from others: a stick's directions from the stick, the d-pad from its buttons, "Shift" from
+// two keys.
 struct ControlPart {
   ControlId Whole, Part;
   Vec2 Way;

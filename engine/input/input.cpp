@@ -32,7 +32,7 @@ bool InputDevice::PressedThisUpdate(ControlId control) const {
 }
 
 InputDevice& Input::Connect(DeviceDescription description) {
-  static const int freeAtExit = std::atexit([] {  // who is connected till the end has nobody else to let go of him
+  static const int freeAtExit = std::atexit([] {  // frees the devices that are still connected
     for (auto* device : std::exchange(_devices, {})) delete device;
   });
   assert(freeAtExit == 0);
@@ -68,7 +68,7 @@ void Input::SetTyping(Typing typing) {
 void Input::Update() {
   ++_updates;
   ActionSet::EachEnabled([](InputAction& action) { action.CheckHeld(); });
-  for (size_t i = 0; i < _devices.size(); ++i)  // no handler removes one: that is an event
+  for (size_t i = 0; i < _devices.size(); ++i)  // handlers can't remove a device meanwhile: only events do
     for (ControlId motion : {ControlId(MouseControl::Delta), ControlId(MouseControl::Scroll),
                              ControlId(TouchControl::Delta), ControlId(TouchControl::Delta, DeviceKind::Pen)})
       if (motion.Kind == _devices[i]->Info.Kind) Set(*_devices[i], motion, {});
@@ -147,7 +147,8 @@ void Input::Set(InputDevice& device, ControlId control, Vec2 value) {
       Store(device, whole, ClampLength(sum, 1));
     }
   if (control.IsButton() && !wasPressed && device.IsPressed(control)) AnyPress.RaiseGuarded(device, control);
-  if (_typing != Typing::Off && control.Kind == DeviceKind::Keyboard && value.X > 0) return;  // it is a letter now
+  // While a text is typed, keys that are pressed are letters, and drive no actions.
+  if (_typing != Typing::Off && control.Kind == DeviceKind::Keyboard && value.X > 0) return;
   ActionSet::EachEnabled([&](InputAction& action) { action.OnChange(device, control); });
 }
 
@@ -161,7 +162,7 @@ bool Input::Store(InputDevice& device, ControlId control, Vec2 value) {
   return true;
 }
 
-// Of those that count, the one that was used last.
+// The device that was used last of those for which `counts` is true, or null.
 template <class Counts, class Use> static InputDevice* LastOf(Counts counts, Use lastUsed) {
   auto devices = Input::Devices() | std::views::filter(counts);
   const auto last = std::ranges::max_element(devices, {}, lastUsed);

@@ -1,31 +1,32 @@
-// The input of the game: devices, and what came from them since the last frame. Everything takes effect in
-// Input::Update, which the frame loop calls first in its input phase: events in their order, each with its actions,
-// then AfterUpdate. Tests and controls on the screen queue their events as the system does.
+// The input of the game: devices, and what came from them since the last frame. Queued events take effect in
+// Input::Update, which the frame loop calls in its input phase: it handles the events in order, each with the actions
+// that it drives, and then raises AfterUpdate. Tests and on-screen controls queue events in the same way as the devices
+// of the machine.
 #pragma once
 #include <span>
 #include <vector>
 
 #include "engine/input/input_device.hpp"
 
-enum class FingerPhase : uint8_t { Down, Moved, Up, Lost };  // lost to the system: no tap
+enum class FingerPhase : uint8_t { Down, Moved, Up, Lost };  // Lost: the touch ended without a lift, so it is no tap
 
 struct InputEvent {
   enum class Kind : uint8_t { Control, Finger, Character, Connected, Disconnected };
   Kind What = Kind::Control;
   Ref<InputDevice> Device;
-  ControlId Control;  // and its new Value; motions add up
-  Vec2 Value;         // or the place of a finger
+  ControlId Control;  // the control that changed, with its new Value; motions add up
+  Vec2 Value;         // of the control, or the position of a finger
   int FingerId = 0;
   FingerPhase Phase = FingerPhase::Down;
-  char32_t Character = 0;  // typed, as the keyboard's language means it
+  char32_t Character = 0;  // a typed character, according to the keyboard's layout
 
-  bool IsPress() const;  // a button is down, past the press point: no stick, no movement
+  bool IsPress() const;  // a button's value is past the press point, or a finger touched the screen
 };
 
 class Input {
  public:
-  static InputDevice& Connect(DeviceDescription description);  // there at once
-  static void Disconnect(InputDevice& device);                 // lets go of all its controls in the next update
+  static InputDevice& Connect(DeviceDescription description);  // it is in Devices() at once
+  static void Disconnect(InputDevice& device);                 // in the next update, after letting go of its controls
 
   static void Queue(InputDevice& device, ControlId control, Vec2 value);
   static void Queue(InputDevice& device, ControlId control, float value) { Queue(device, control, Vec2{value, 0}); }
@@ -37,23 +38,24 @@ class Input {
   static std::span<const InputEvent> Events() { return _handled; }  // of the last update, in their order
 
   static const std::vector<InputDevice*>& Devices() { return _devices; }
-  static InputDevice* LastUsed(DeviceKind kind);  // the one that was used last; none if none is there
+  static InputDevice* LastUsed(DeviceKind kind);  // null if no device of this kind is connected
 
-  // Of the machine's devices. Controls on the screen drive actions alone: a thumb that steers leaves windows alone.
+  // These read only the machine's own devices, not on-screen controls, so that a thumb that steers the hero doesn't
+  // operate windows.
   static bool IsPressed(ControlId control);
   static bool PressedThisUpdate(ControlId control);
-  static Vec2 Value(ControlId control);  // of the one that was used last
+  static Vec2 Value(ControlId control);  // from the device of that kind that was used last
 
-  // Whether someone wants to hear characters. Phones show their keyboard then, unless he does without.
+  // Whether something wants typed characters. With On, phones show their keyboard.
   enum class Typing : uint8_t { Off, On, OnWithoutKeyboard };
   static Typing TypingMode() { return _typing; }
   static void SetTyping(Typing typing);
   static inline Event<> TypingChanged;
 
-  static inline Event<const InputEvent&> RawEvent;        // each one, when the device's state is new
-  static inline Event<> AfterUpdate;                      // once, after all of them
+  static inline Event<const InputEvent&> RawEvent;        // each event, after the device's state has been updated
+  static inline Event<> AfterUpdate;                      // once, after all events of the update
   static inline Event<InputDevice&, ControlId> AnyPress;  // of any button, key, mouse button or touch
-  static inline Event<> DevicesChanged;                   // one came or went
+  static inline Event<> DevicesChanged;                   // one was connected or disconnected
 
  private:
   static void Handle(const InputEvent& event);

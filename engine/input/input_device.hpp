@@ -1,4 +1,4 @@
-// A device that is there: its description, and the state of its controls.
+// A connected device: its description, and the state of its controls.
 #pragma once
 #include <string>
 #include <vector>
@@ -10,17 +10,17 @@
 struct DeviceDescription {
   DeviceKind Kind = DeviceKind::Keyboard;
   std::string Name;
-  bool Native = true;          // the system reports it; the others are fed by controls on the screen
+  bool Native = true;          // a device of the machine; false: a virtual one, driven by on-screen controls
   bool IsPlayStation = false;  // a gamepad of that family, as far as the system knows
-  std::string Manufacturer, Product, Capabilities;  // what the device tells of itself; each may be empty
+  std::string Manufacturer, Product, Capabilities;  // what the device reports about itself; each may be empty
 };
 
 struct Finger {
-  int Id = 0;  // from its touch to its lift
+  int Id = 0;  // the same from its touch to its lift
   Vec2 Position, Start;
 };
 
-// Input::Connect makes one; it dies when it is disconnected. Only Input::Update changes what is read here.
+// Created by Input::Connect, deleted when it is disconnected. Its state only changes in Input::Update.
 class InputDevice : public Entity {
  public:
   explicit InputDevice(DeviceDescription description) : Info(std::move(description)) {}
@@ -31,7 +31,7 @@ class InputDevice : public Entity {
   // the lower left corner of the screen.
   Vec2 Value(ControlId control) const;
   bool IsPressed(ControlId control) const;
-  bool PressedThisUpdate(ControlId control) const;  // also if it was let go again
+  bool PressedThisUpdate(ControlId control) const;  // even if it was let go again
 
   const std::vector<Finger>& Fingers() const { return _fingers; }  // on the screen now, in the order of their touch
 

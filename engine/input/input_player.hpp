@@ -1,11 +1,12 @@
-// Who plays: owns the devices that he pressed.
+// A person who plays, and the devices that he uses.
 #pragma once
 #include <vector>
 
 #include "engine/input/input.hpp"
 #include "engine/scene/component.hpp"
 
-// Of each kind of device the one that was pressed last is his, in the order in which he took them.
+// Has at most one device of each kind: the one that was pressed last. They are in the order in which the player took
+// them up.
 class InputPlayer : public Component {
  public:
   const std::vector<Ref<InputDevice>>& Devices() const { return _devices; }

@@ -1,4 +1,4 @@
-// What is written on the keys of the player's own keyboard. Actions know keys by their places, in American names.
+// What is printed on the keys of the player's own keyboard. Actions identify keys by their places on a US keyboard.
 #pragma once
 #include <string>
 
@@ -6,8 +6,8 @@
 #include "engine/input/control.hpp"
 
 namespace KeyLabels {
-inline std::string (*OfSystem)(Key key) = nullptr;  // the window's devices set it while they are there
+inline std::string (*OfSystem)(Key key) = nullptr;  // set by NativeDevices while it exists
 inline Event<> Changed;                             // the player chose another layout
 
-inline std::string Of(Key key) { return OfSystem ? OfSystem(key) : ""; }  // empty: as the control is called
+inline std::string Of(Key key) { return OfSystem ? OfSystem(key) : ""; }  // empty: show the name of the control
 }  // namespace KeyLabels

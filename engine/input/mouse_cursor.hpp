@@ -1,4 +1,4 @@
-// How the mouse is shown. The window's system follows what is set here.
+// How the mouse pointer looks. NativeDevices applies what is set here.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/math/vector.hpp"
@@ -10,7 +10,8 @@ class MouseCursor {
   static void SetVisible(bool visible);
   static const Ptr<Texture>& Image() { return _image; }
   static Vec2 Hotspot() { return _hotspot; }
-  static void SetImage(Ptr<Texture> image, Vec2 hotspot = {});  // none: the system's arrow. From its upper left corner
+  // Null is the system's arrow. The hotspot is counted from the image's upper left corner.
+  static void SetImage(Ptr<Texture> image, Vec2 hotspot = {});
   static inline Event<> Changed;
 
  private:

@@ -11,7 +11,7 @@ namespace {
 struct {
   Ref<InputDevice> Device;
   int Users = 0;
-} shared[6];  // of each kind
+} shared[6];  // indexed by DeviceKind
 }  // namespace
 
 void OnScreenControl::Describe(Fields& fields) { fields("path", Path, Fill::Required); }

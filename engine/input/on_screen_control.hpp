@@ -6,13 +6,14 @@
 #include "engine/input/input_device.hpp"
 #include "engine/scene/component.hpp"
 
-// The virtual device is there while any such component of its kind is enabled; it is called "Gamepad", like its kind.
+// The virtual device is connected while any OnScreenControl of its kind is enabled. It is named after its kind:
+// "Gamepad".
 class OnScreenControl : public Component {
  public:
-  std::string Path;  // "<Gamepad>/leftStick"; a new one counts when the component is enabled
+  std::string Path;  // "<Gamepad>/leftStick"; a new one takes effect when the component is next enabled
 
   void Send(float value) { Send(Vec2{value, 0}); }
-  void Send(Vec2 value);  // in the order of all sends: the last one wins. Nothing while it is disabled
+  void Send(Vec2 value);  // the last value sent to a control wins. Does nothing while disabled
 
   void OnEnabled() override;
   void OnDisabled() override;  // lets go of the control

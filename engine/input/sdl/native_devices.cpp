@@ -12,13 +12,13 @@
 #include "engine/input/key_labels.hpp"
 #include "engine/input/mouse_cursor.hpp"
 
-// A gamepad, or a joystick of which the system knows no layout.
+// A gamepad, or a joystick whose layout the system doesn't know.
 struct NativeDevices::Pad {
   SDL_JoystickID Id;
   SDL_GameController* Controller;
   SDL_Joystick* Joystick;
   Ref<InputDevice> Device;
-  Vec2 Sticks[2];  // their axes come one by one
+  Vec2 Sticks[2];  // kept here, since x and y are reported one by one
 
   ~Pad() {
     if (Device) Input::Disconnect(*Device);
@@ -85,8 +85,9 @@ std::optional<Key> KeyOf(SDL_Scancode code) {
   return std::nullopt;
 }
 
-// Digits keep their names: where they need Shift, the keys bear them all the same. So do keyboards of other scripts,
-// whose keys bear Latin letters too.
+// What is printed on the key, or "" to use its name. Digits keep their names: they are printed on the key even where
+// typing them takes Shift. Keys of other scripts than Latin, Greek and Cyrillic keep theirs, since Latin letters are
+// printed on them too.
 std::string LabelOf(Key key) {
   for (int code = 0; code < SDL_NUM_SCANCODES; ++code) {
     if (KeyOf(SDL_Scancode(code)) != key) continue;
@@ -134,7 +135,7 @@ std::optional<MouseControl> ButtonOfMouse(uint8_t button) {
 DeviceDescription Describe(DeviceKind kind, SDL_Joystick* joystick, SDL_GameControllerType type) {
   const char* name = SDL_JoystickName(joystick);
   DeviceDescription description{.Kind = kind, .Name = name ? name : "", .Product = name ? name : ""};
-  // A real device that calls itself like the virtual one would be taken for it.
+  // A real device with the same name as the virtual one would be mistaken for it in the log.
   if (description.Name == EnumName(kind)) description.Name += " 1";
   description.IsPlayStation =
       type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
@@ -145,7 +146,7 @@ DeviceDescription Describe(DeviceKind kind, SDL_Joystick* joystick, SDL_GameCont
 
 float Share(int16_t axis) { return std::max(-1.f, float(axis) / 32767); }
 
-// How many pixels one of the units is in which the system counts places.
+// Pixels per unit of the window coordinates that SDL reports.
 Vec2 PixelsPerPoint(uint32_t window) {
   int width = 0, height = 0;
   if (SDL_Window* found = SDL_GetWindowFromID(window)) SDL_GetWindowSize(found, &width, &height);
@@ -160,9 +161,9 @@ Vec2 ScreenPoint(uint32_t window, int x, int y) {
 NativeDevices::NativeDevices()
     : _keyboard(&Input::Connect({.Kind = DeviceKind::Keyboard, .Name = "Keyboard"})),
       _mouse(&Input::Connect({.Kind = DeviceKind::Mouse, .Name = "Mouse"})) {
-  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is no mouse, and the mouse no finger
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // don't report fingers as a mouse, or the mouse as a finger
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
-  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // face buttons by their places
+  SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");  // identify face buttons by their places
   if (SDL_InitSubSystem(Subsystems) != 0) Log::Warning("Gamepads can't be used: {}", SDL_GetError());
   for (int i = 0; i < SDL_GetNumTouchDevices(); ++i)
     if (SDL_TouchID id = SDL_GetTouchDevice(i); SDL_GetTouchDeviceType(id) == SDL_TOUCH_DEVICE_DIRECT)
@@ -241,7 +242,8 @@ void NativeDevices::Receive(const SDL_Event& event) {
   }
 }
 
-// Another window hears when its buttons are let go. The system lets go of the keys itself.
+// Releases mouse buttons and fingers when the window loses the focus, since another window gets their release events.
+// SDL releases the keys itself.
 void NativeDevices::LetGoOfPointers() {
   _missed = SDL_GetMouseState(nullptr, nullptr);
   for (uint8_t button = SDL_BUTTON_LEFT; button <= SDL_BUTTON_X2; ++button)
@@ -252,7 +254,7 @@ void NativeDevices::LetGoOfPointers() {
         Input::QueueFinger(*touchscreen.Device, finger.Id, FingerPhase::Lost, finger.Position);
 }
 
-// For such a button the system itself is asked, until the library has heard of a release.
+// Reads the buttons in _missed from the system itself, until SDL reports their press or release.
 void NativeDevices::HearMissedButtons() {
   if (!_missed || !_mouse || !SDL_GetMouseFocus() || !SDL_GetKeyboardFocus()) return;
   const uint32_t held = SDL_GetGlobalMouseState(nullptr, nullptr);

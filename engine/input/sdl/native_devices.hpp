@@ -1,4 +1,4 @@
-// The devices of this machine. The only file, with its .cpp, that knows where their events come from.
+// The devices of this machine. No other input code uses SDL.
 #pragma once
 #include <vector>
 
@@ -8,13 +8,14 @@
 union SDL_Event;
 struct SDL_Cursor;
 
-// Connects them for as long as it lives, and makes input of the window's events. Every window on a screen has one.
+// Connects the machine's devices while it exists, and turns the window's events into input. Every window on a screen
+// has one.
 class NativeDevices : public Entity {
  public:
   NativeDevices();
   ~NativeDevices() override;
 
-  void HearMissedButtons();  // each frame
+  void HearMissedButtons();  // call it each frame: it queues the state of the buttons in _missed
 
  private:
   struct Pad;
@@ -37,7 +38,7 @@ class NativeDevices : public Entity {
   std::vector<std::unique_ptr<Pad>> _pads;
   std::vector<Touchscreen> _touchscreens;
   Ref<InputDevice> _keyboard, _mouse;
-  uint32_t _missed = 0;  // buttons of the mouse whose presses the library doesn't tell, since it heard of no release
+  uint32_t _missed = 0;  // mouse buttons held when the focus was lost: SDL missed their release, so ignores new presses
   SDL_Cursor* _cursor = nullptr;
   Ptr<Texture> _cursorImage;
 };
