@@ -1,4 +1,4 @@
-// What lies on the ground: grass, a road, sand, bare rock. How it looks, what grows on it, what a step on it meets.
+// What lies on the ground: grass, a road, sand, bare rock. How it looks, what grows on it, and its collider.
 #pragma once
 #include <optional>
 #include <string>
@@ -7,16 +7,16 @@
 #include "engine/data/fields.hpp"
 #include "engine/math/color.hpp"
 
-// content/shaders/ground.glsl draws them, and knows them by their numbers.
+// content/shaders/ground.glsl draws these patterns, and identifies them by their numeric values.
 enum class GroundPattern : uint8_t { Turf, Earth, Sand, Furrows, Cobbles, Slabs, Rock };
 
 // A tuft of blades. Tall ones are reeds or corn, wide ones that lean far are ferns.
 struct GroundPlant {
-  float Density = 0.5f;  // tufts on a square metre
-  float Clumps = 0;      // the share of the ground that stays free of them, in patches
+  float Density = 0.5f;  // tufts per square metre
+  float Clumps = 0;      // the higher, the more of the ground has no tufts, in patches; 0.5: half of it
   int Blades = 5;
   float Height = 0.4f, Width = 0.11f, Lean = 0.45f;
-  std::optional<Color> Paint;    // else that of the ground
+  std::optional<Color> Paint;    // by default that of the ground
   std::optional<Color> Blossom;  // on the tip of every second blade
   float BlossomSize = 0.06f;
 
@@ -36,12 +36,12 @@ struct GroundPlant {
 struct GroundCover {
   std::string Name;
   GroundPattern Pattern = GroundPattern::Turf;
-  Color Paint, Mottle;  // it drifts between the two
-  bool IsWay = false;   // a road or a square: strewn things keep off it, and maps show it
-  std::string Surface;  // the address of the template of its collider, which tells steps what they tread on
+  Color Paint, Mottle;  // its colour drifts between the two
+  bool IsWay = false;   // such as a road or a field: strewn things keep off it, and maps show it
+  std::string Surface;  // the address of its collider's template, which also names the surface for footsteps
   std::vector<GroundPlant> Plants;
 
-  // Other covers that come by themselves: here and there, near the sea's level, and where it is steep.
+  // The names of other covers that are added automatically: in patches, near sea level, and on steep ground.
   std::string Patches, Shore, Steep;
 
   void Describe(Fields& f) {

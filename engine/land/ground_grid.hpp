@@ -25,10 +25,10 @@ class GroundGrid {
       for (int x = cells.Min.X; x < cells.Max.X; ++x)
         for (const Corners& triangle : TrianglesOf(x, z)) visit(triangle);
   }
-  std::vector<RectInt> Chunks(int size) const;  // that fill the area
+  std::vector<RectInt> Chunks(int size) const;  // up to this many metres wide; together they fill the area
 
  private:
-  static constexpr int Margin = 2;  // normals and openness look so far
+  static constexpr int Margin = 2;  // in metres: normals and openness need the heights this far around the area
   size_t IndexOf(int x, int z) const {
     return size_t((z - _area.Min.Y + Margin) * _rowLength + (x - _area.Min.X + Margin));
   }

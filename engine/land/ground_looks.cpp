@@ -3,9 +3,9 @@
 #include "engine/land/ground_pieces.hpp"
 
 namespace {
-constexpr int LookChunk = 32;  // metres: what the camera culls as one
+constexpr int LookChunk = 32;  // metres; the camera culls each chunk as a whole
 
-// Draws triangles of the grid in one cover after the other. Within a cover they share their vertices.
+// Adds triangles of the grid to a piece, one cover after the other. Triangles of the same cover share vertices.
 class CoverPainter {
  public:
   explicit CoverPainter(const GroundGrid& grid) : _grid(grid), _made(grid.NodeCount()) {}
@@ -63,7 +63,7 @@ void SortIntoCovers(const GroundGrid::Corners& triangle, TrianglesByCover& soils
 }
 
 void AddGround(const GroundGrid& grid, RectInt cells, CoverPainter& painter, std::vector<GroundPiece>& pieces) {
-  constexpr float CastsShadow = 0.75f;  // the height of the normal
+  constexpr float CastsShadow = 0.75f;  // where a normal's Y is below this, the ground is steep enough to cast one
   TrianglesByCover steep, level, laidOn;
   grid.EachTriangle(cells, [&](const GroundGrid::Corners& triangle) {
     const bool isSteep = std::min({triangle[0]->Normal.Y, triangle[1]->Normal.Y, triangle[2]->Normal.Y}) < CastsShadow;
@@ -84,7 +84,7 @@ void AddWaters(const GroundGrid& grid, RectInt cells, std::vector<GroundPiece>& 
     GroundPiece Piece{GroundPiece::Use::Water};
     std::unordered_map<const GroundGrid::Node*, uint32_t> VertexOf;
   };
-  std::map<int, Surface> surfaces;  // by their shapes
+  std::map<int, Surface> surfaces;  // by the index of their shape
   grid.EachTriangle(cells, [&](const GroundGrid::Corners& triangle) {
     const auto wet = std::ranges::find_if(triangle, [&](auto* node) { return grid.Land().WaterDepth(*node) > 0; });
     if (wet == triangle.end()) return;

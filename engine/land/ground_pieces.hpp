@@ -8,13 +8,13 @@
 struct GroundPiece {
   enum class Use : uint8_t {
     Soil,    // the lowest cover that shows
-    Covers,  // those above it; x of their texture coordinates is their weight, y their pattern
-    Plants,  // their texture coordinates tell where their root is (plants.glsl)
-    Water,   // the alpha of its colours is its depth
-    Foam,    // x of its texture coordinates runs from 0 at the shore to 1 out on the sea
+    Covers,  // the covers above it; x of the texture coordinates is the weight, y the pattern
+    Plants,  // the texture coordinates encode the position of the root (see plants.glsl)
+    Water,   // the alpha of its colours grows with its depth, up to 7 m
+    Foam,    // x of its texture coordinates is 0 at the shore, 1 out on the sea, below 0 under the land
     Floor,   // a collider where people go
-    Wilds,   // a collider where only arrows and loot do
-    Border,  // a collider: the unseen wall between the two
+    Wilds,   // a collider where people can't go, but arrows and loot can
+    Border,  // a collider: the invisible wall between Floor and Wilds
   };
   Use Is;
   std::string Address;  // of the water's material, or the floor's template
@@ -22,8 +22,8 @@ struct GroundPiece {
   std::vector<Vec2> Uvs;
   std::vector<Color32> Colors;
   std::vector<uint32_t> Indices;
-  uint32_t ShadowIndices = 0;  // the first so many are steep enough to throw shadows
-  std::shared_ptr<const CollisionMesh> Solid;  // of colliders
+  uint32_t ShadowIndices = 0;  // this many of the first indices are steep enough to cast shadows
+  std::shared_ptr<const CollisionMesh> Solid;  // null unless the piece is a collider
 
   bool IsCollider() const { return Is == Use::Floor || Is == Use::Wilds || Is == Use::Border; }
 };

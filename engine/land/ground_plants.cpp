@@ -3,7 +3,7 @@
 #include "engine/render/value_noise.hpp"
 
 namespace {
-constexpr int PlantChunk = 16;   // metres: what the camera culls as one
+constexpr int PlantChunk = 16;   // metres; the camera culls each chunk as a whole
 constexpr float GrowsUpTo = 11;  // metres beyond the open ground
 
 class Gardener {

@@ -1,11 +1,11 @@
-// The land of the open world as files tell it: what all of it shares, and its squares.
+// The land of the open world as files describe it: what all of it shares, and its squares.
 #pragma once
 #include <memory>
 
 #include "engine/assets/template.hpp"
 #include "engine/land/placement.hpp"
 
-// Copies that belong to the land, not to a scene: maps show them without loading any.
+// Objects that belong to the land, not to a scene, so that maps can show them without loading one.
 struct Scenery {
   std::vector<Ptr<Template>> Of;  // each copy is one of them
   Placement Where;
@@ -27,7 +27,7 @@ struct SceneryPlan {
 // A rectangle of the land, which one scene shows. Its shapes may reach into its neighbours.
 class LandSquare : public Asset {
  public:
-  std::string SceneName;  // its spots are known as "Village/well"
+  std::string SceneName;  // also the first part of the names of its spots: "Village/anvil"
   Vec2 From, To;          // its corners, in whole metres
   std::vector<LandShape> Shapes;
   std::vector<LandSpot> Spots;
@@ -41,19 +41,19 @@ class LandSquare : public Asset {
 
 class Land : public Asset {
  public:
-  static Ptr<Land> Current();  // the asset "Land"; none if the content has no land
+  static Ptr<Land> Current();  // the asset "Land"; null if the content has no land
   static ThingSize SizeOf(const Template& model);
 
   const std::vector<Ptr<LandSquare>>& Squares() const { return _squares; }
-  Rect Area() const;  // around all of them
+  Rect Area() const;  // the rectangle around all squares
   std::shared_ptr<const Landform> Form() const;
-  const LandSpot* FindSpot(std::string_view name) const;  // "Village/well"
+  const LandSpot* FindSpot(std::string_view name) const;  // "Village/anvil"; null if there is none
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 
  private:
-  Terrain _relief;                   // where no shape reaches
+  Terrain _relief;                   // the height of the land where no shape reaches
   std::vector<GroundCover> _covers;  // later ones lie over earlier ones; the first lies everywhere
   std::vector<LandShape> _shapes;
   std::vector<Ptr<LandSquare>> _squares;

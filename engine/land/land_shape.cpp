@@ -7,7 +7,7 @@ struct OnPiece {
   float Share, SquaredDistance;
 };
 
-// Spelt out in numbers: every vertex of the land asks this of dozens of pieces.
+// Uses plain floats for speed: this is called for dozens of pieces at each vertex of the land.
 OnPiece NearestOnPiece(float fromX, float fromZ, float toX, float toZ, Vec2 at) {
   const float wayX = toX - fromX, wayZ = toZ - fromZ, x = at.X - fromX, z = at.Y - fromZ;
   const float length = wayX * wayX + wayZ * wayZ;

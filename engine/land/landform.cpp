@@ -130,7 +130,7 @@ LandSample Landform::At(Vec2 at) const {
 }
 
 void Landform::AddNature(LandSample& sample, Vec2 at, Vec3 normal) const {
-  constexpr float ShoreHeight = 1.25f, Steep = 0.76f;  // metres; the height of the normal
+  constexpr float ShoreHeight = 1.25f, Steep = 0.76f;  // metres; Y of the normal
   const Followers& with = _followers[size_t(sample.Covers.Shown())];
   if (with.Patches >= 0) sample.Covers.Mix(with.Patches, Clamp01(Wandering(at, 0.11f, 0.29f, 25) * 1.6f - 0.05f));
   if (with.Shore >= 0) sample.Covers.Mix(with.Shore, Clamp01(0.5f + (_relief.SeaLevel + ShoreHeight - sample.Height)));

@@ -1,4 +1,4 @@
-// The whole land as a function of the place. It never changes and refers to no asset, so any thread may ask it.
+// The whole land as a function of the position. It is immutable and refers to no asset, so any thread may use it.
 #pragma once
 #include <array>
 #include <unordered_map>
@@ -7,19 +7,19 @@
 #include "engine/land/land_shape.hpp"
 #include "engine/render/terrain.hpp"
 
-// The covers at one place. Each lies over those before it, and shows where its weight is above a half.
+// The covers at one place. Each layer lies over those before it, and is visible where its weight is above a half.
 class CoverStack {
  public:
   struct Layer {
-    int Cover = 0;  // its number in the land's list
+    int Cover = 0;  // index in the land's list of covers
     float Weight = 1;
   };
   std::span<const Layer> Layers() const { return {_layers, size_t(_count)}; }
   float WeightOf(int cover) const;
   int Shown() const;
 
-  void Lay(int cover, float weight);  // over all that is there
-  void Mix(int cover, float weight);  // in its place among the others
+  void Lay(int cover, float weight);  // shows the cover: those that lie over it lose this share of their weight
+  void Mix(int cover, float weight);  // adds the cover in its place in the order, so that those over it may hide it
 
  private:
   static constexpr int Most = 8;
@@ -31,24 +31,26 @@ struct LandSample {
   float Height = 0;
   float Beyond = 0;  // metres outside of the open ground, below 0 on it; at most Landform::Reach
   CoverStack Covers;
-  int Water = -1;  // the number of the shape of water that is over this place, if the ground is low enough
+  int Water = -1;  // index of the water's shape at this place, or -1; the place is still dry if the ground is higher
 };
 
 class Landform {
  public:
-  static constexpr float Reach = 16;     // how far from open ground anybody looks
-  static constexpr float Border = 0.5f;  // so far beyond it stands the unseen wall
+  static constexpr float Reach = 16;     // metres beyond open ground up to which distances are known
+  static constexpr float Border = 0.5f;  // the unseen wall stands this far beyond open ground
 
   Landform(Terrain relief, std::vector<GroundCover> covers, std::vector<LandShape> shapes);
 
-  // Without what depends on the slope, which only the neighbours tell: see AddNature.
+  // Returns a sample without the covers of patches, shore and steep ground. AddNature adds these: it needs the normal
+  // to find steep ground.
   LandSample At(Vec2 at) const;
   void AddNature(LandSample& sample, Vec2 at, Vec3 normal) const;
-  LandSample Whole(Vec2 at) const;  // both; three times the work
+  LandSample Whole(Vec2 at) const;  // At followed by AddNature; takes three times as long as At
 
-  // Of the ground as it is drawn and walked on: flat triangles between whole metres.
+  // The height of the ground as it is drawn and walked on: flat triangles between whole metres.
   float Height(Vec2 at) const;
-  static bool SplitsFromCorner(int x, int z) { return (x + z) % 2 != 0; }  // which diagonal a cell has
+  // Whether a cell's diagonal starts at its south-west corner.
+  static bool SplitsFromCorner(int x, int z) { return (x + z) % 2 != 0; }
 
   Color PaintOf(int cover, Vec2 at) const;
   float SeaLevel() const { return _relief.SeaLevel; }
@@ -67,7 +69,7 @@ class Landform {
 
   Terrain _relief;
   std::vector<GroundCover> _covers;
-  std::vector<Followers> _followers;  // of each cover
+  std::vector<Followers> _followers;  // of each cover: indices of the covers that it brings, or -1
   std::vector<LandShape> _shapes;
   std::vector<int> _coverOfShape;
   std::vector<Rect> _influence;  // of each shape

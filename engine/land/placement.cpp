@@ -6,7 +6,7 @@
 #include "engine/render/value_noise.hpp"
 
 namespace {
-constexpr float ShortestStep = 0.25f;  // a slip of the pen must not make millions
+constexpr float ShortestStep = 0.25f;  // in metres; a typing error must not make millions of copies
 
 class Placer {
  public:
@@ -40,7 +40,8 @@ class Placer {
     if (strewing.In.size() < 3) return;
     const Rect box = BoxAround(strewing.In);
     const float step = std::max(strewing.Every, ShortestStep);
-    // By its own numbers alone: what is added to a square moves nothing that doesn't have to make room.
+    // The random seed depends only on the strewing's own numbers, so that adding scenery to a LandSquare
+    // doesn't shuffle the copies that are there.
     QuickRandom chance(SeedAt(box.Min) + SeedAt({strewing.Every, strewing.Beyond.Y}) * 31);
     const uint32_t patches = chance.Next();
     for (float z = box.Min.Y; z < box.Max.Y; z += step)
@@ -56,7 +57,7 @@ class Placer {
   bool Varies() const { return _how.Size.X != _how.Size.Y; }
   float RadiusOf(const PlacedCopy& one) const { return _kinds[size_t(one.Kind)].Radius * one.Scale.Z; }
 
-  // By the place alone, so that adding one copy changes no other.
+  // The random seed is the place itself, so that a new copy doesn't change the kind, turn or size of the others.
   PlacedCopy Choose(Vec2 at) const {
     QuickRandom chance(SeedAt(at));
     return {.Kind = int(chance.Next() % _kinds.size()),
@@ -90,9 +91,10 @@ class Placer {
     return ground.Beyond < 0 || !Hides(at, ground.Height + _kinds[size_t(one.Kind)].Height * one.Scale.Y);
   }
 
-  // Follows the camera's view over the top of a thing down to the ground.
+  // Whether a thing that stands here hides open ground from the camera. Follows the view over its top down to the
+  // ground.
   bool Hides(Vec2 at, float top) const {
-    constexpr float Fall = 1.1f, Step = 1.5f, Waist = 1;  // metres that the view falls in one; metres
+    constexpr float Fall = 1.1f, Step = 1.5f, Waist = 1;  // in metres; Fall: how far the view falls per metre
     for (float north = Step; north < Landform::Reach; north += Step) {
       const LandSample behind = _land.At(at + Vec2{0, north});
       if (top - Fall * north < behind.Height + Waist) return false;

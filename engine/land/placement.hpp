@@ -14,11 +14,12 @@ struct LandSpot {
   std::string Name;
   Vec2 At;
   float Turn = 0;  // degrees from north to east; 180 faces the camera
-  float Room = 2;  // strewn things keep so many metres away
+  float Room = 2;  // strewn things keep this many metres away
   void Describe(Fields& f);
 };
 
-// In files [x, z], [x, z, turn], [x, z, turn, size], a list of such, or the name of a spot.
+// In files [x, z], [x, z, turn], [x, z, turn, size], a list of these, or the name of a spot. Only the roots of scenes
+// can stand at a spot: scenery can't.
 struct Stands {
   struct One {
     Vec2 At;
@@ -30,21 +31,23 @@ struct Stands {
 void ReadValue(Stands& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const Stands& from, DataWriter& writer);
 
-// Each piece of the line is filled evenly. The x axis of the copies runs along it.
+// Copies at equal distances on each straight piece of a line. A Turn is relative to the line: at 0, the x axis of the
+// copies points along it.
 struct PlacedRow {
   std::vector<Vec2> Line;
   float Every = 4;    // metres
-  bool Fits = false;  // the copies are so long, and are stretched to leave no gap; else they stand on the corners too
+  bool Fits = false;  // copies are Every long and are stretched to leave no gap; by default they stand on corners too
   void Describe(Fields& f);
 };
 
-// Never on ways, spots, other things or steep ground, nor where it would hide open ground from the camera.
+// Strewn copies never stand on ways, steep ground or ground that is taken (by spots and by copies that were placed
+// before). Outside of open ground, they don't stand where they would hide it from the camera either.
 struct Strewing {
   std::vector<Vec2> In;      // the corners of the region
   float Every = 5;           // metres between neighbours, about
-  float Clumps = 0;          // the share of the region that stays free, in patches
-  Vec2 Beyond{-1000, 12};    // from and to how far outside of the open ground; below 0 on it
-  Vec2 Depth{-1000, -0.2f};  // likewise under water
+  float Clumps = 0;          // the higher, the more of the region stays free, in patches; 0.5: half of it
+  Vec2 Beyond{-1000, 12};    // least and greatest distance from the open ground; below 0 on it
+  Vec2 Depth{-1000, -0.2f};  // least and greatest depth of water; below 0 where it is dry
   float Steepest = 40;       // degrees
   void Describe(Fields& f);
 };
@@ -54,7 +57,7 @@ struct ThingSize {  // of a template
 };
 
 struct PlacedCopy {
-  int Kind = 0;  // which of the templates
+  int Kind = 0;  // index into the list of templates
   Vec3 Position;
   float Turn = 0;
   Vec3 Scale = Vec3::One;
@@ -69,11 +72,11 @@ struct Placement {
   Stands At;
   std::optional<PlacedRow> Along;
   std::optional<Strewing> Strewn;
-  std::optional<float> Turn;   // else any, for what has sizes to choose from
-  Vec2 Size{1, 1};             // from and to
-  std::optional<float> Level;  // a height of its own, for what stands over water or a gorge
+  std::optional<float> Turn;   // by default random if the sizes differ, and 0 if they don't
+  Vec2 Size{1, 1};             // smallest and largest
+  std::optional<float> Level;  // a fixed height, for things that stand over water or a gorge
 
-  // The same on every machine. What is placed joins `taken`, which later strewings keep clear of.
+  // Returns the same copies on every machine. Adds them to `taken`, the ground that strewn copies avoid.
   std::vector<PlacedCopy> On(const Landform& land, std::span<const ThingSize> kinds,
                              std::vector<TakenGround>& taken) const;
   void Describe(Fields& f);

@@ -30,8 +30,8 @@ void ShoreFoam::Validate(Checker& check) const {
   check.Expect(Simplify >= 0, "can't stray by less than nothing");
 }
 
-// Each triangle that the sea's level cuts gives a piece of the band. Neighbours cut their common edge at one point and
-// agree on the way downhill there, so the pieces join.
+// Each triangle that the sea's shoreline crosses gives a piece of the band. Neighbours cut their common edge at one
+// point and agree on the direction to the sea there, so the pieces join.
 void GroundPieces::AddFoam(const GroundGrid& grid, FoamBand band, std::vector<GroundPiece>& pieces) {
   const float level = grid.Land().SeaLevel();
   GroundPiece foam{GroundPiece::Use::Foam};

@@ -43,7 +43,7 @@ Ptr<Mesh> MeshOf(GroundPiece& piece) {
   return mesh;
 }
 
-// First of all preparations: those of navigation need the ground.
+// Runs before all other preparations, since navigation's needs the ground.
 const bool isAwaitedByLoaders = [] {
   Scenes::Preparations.insert(Scenes::Preparations.begin(), &SquareGround::Prepare);
   return true;
@@ -57,7 +57,7 @@ Task<> SquareGround::Prepare(Scene& scene) {
 
 Task<> SquareGround::Build() {
   const auto land = Land::Current()->Form();
-  const bool isSeen = !Render::Port().DeviceName().empty();  // no rule asks for what is only drawn
+  const bool isSeen = !Render::Port().DeviceName().empty();  // no rule of the game needs what is only drawn
   const FoamBand foam{_foam->Inside(), _foam->Outside(), _foam->Lift};
   auto making = Workers::Run([land, area = _square->Cells(), foam, isSeen] {
     return std::make_shared<std::vector<GroundPiece>>(MakePieces(*land, area, foam, isSeen));

@@ -6,7 +6,7 @@
 class ShoreFoam;
 struct GroundPiece;
 
-// They are made while the scene loads, before it wakes. Its object stands at the origin.
+// Everything is made while the scene loads, before the scene wakes. The component's object stands at the origin.
 class SquareGround : public Component {
  public:
   static Task<> Prepare(Scene& scene);
@@ -21,5 +21,5 @@ class SquareGround : public Component {
   Ptr<Material> _soil, _covers, _plants;
   Ptr<Template> _floor;  // for covers that name no surface
   Ptr<Template> _wilds, _border;
-  Ref<ShoreFoam> _foam;  // of a template
+  Ref<ShoreFoam> _foam;  // in a template that is copied for the foam
 };
