@@ -28,7 +28,7 @@ Culture::Culture(std::string_view code) : Code(code), _rules(std::make_unique<Ru
   error = U_ZERO_ERROR;
   _rules->Plurals.reset(icu::PluralRules::forLocale(_rules->Locale, error));
 
-  icu::Locale written = _rules->Locale;  // numbers have the digits 0 to 9 everywhere, and so their signs
+  icu::Locale written = _rules->Locale;  // the game writes the digits 0 to 9 in every language, and signs that fit them
   written.setUnicodeKeywordValue("nu", "latn", error);
   const icu::DecimalFormatSymbols symbols(written, error);
   DecimalPoint = Utf8Of(symbols.getConstSymbol(icu::DecimalFormatSymbols::kDecimalSeparatorSymbol));

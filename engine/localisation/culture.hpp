@@ -7,10 +7,11 @@
 
 class Culture {
  public:
-  static const Culture& Of(std::string_view code);  // "zh-Hant"; English rules for a code that nobody knows
+  static const Culture& Of(std::string_view code);  // "zh-Hant"; English rules for an unknown code
   static const Culture& English();
 
-  // The device's, by which plain numbers are written, whatever language the game speaks. English until it is set.
+  // The default culture of NumberText and FormatText, whatever the game's language is. English until SetCurrent is
+  // called.
   static const Culture& Current() { return _current ? *_current : English(); }
   static void SetCurrent(const Culture& culture) { _current = &culture; }
 

@@ -10,13 +10,13 @@ template <class T> struct LocAsset {
   LocString Address;
 
   bool IsSet() const { return Address.IsSet(); }
-  // Invalid if the language has none, and neither has the first one.
+  // Returns an invalid handle if neither this language nor the first one has an address for it.
   AssetHandle<T> Load(const Locale& locale = Localisation::Selected()) const {
     const auto address = IsSet() ? Localisation::Text(Address.Table, Address.Entry, locale) : std::nullopt;
     return address ? Assets::Load<T>(*address) : AssetHandle<T>();
   }
 
-  // Gives the asset as soon as it is there, and again with every new language. Nothing for a language without one.
+  // Calls the handler as soon as the asset is loaded, and again whenever a new language has a different asset.
   template <class O, class F> [[nodiscard]] Subscription Subscribe(O* owner, F handler) const {
     if (!IsSet()) return nullptr;
     auto follower = std::make_unique<Follower>(*this, Callback<void(Ptr<T>)>(owner, std::move(handler)));
@@ -41,7 +41,7 @@ template <class T> struct LocAsset {
    private:
     static Task<> Give(Follower& self, AssetHandle<T> handle) {
       Ptr<T> asset = co_await handle.Wait();
-      if (asset && handle == self._handle) self._handler(asset);  // else another language came meanwhile
+      if (asset && handle == self._handle) self._handler(asset);  // not if the language has changed meanwhile
     }
     const LocAsset _asset;
     const Callback<void(Ptr<T>)> _handler;

@@ -33,7 +33,7 @@ void LocString::AppendTo(std::string& text, const Locale& locale) const {
   auto fill = [&](this auto& self, std::string_view name, std::string_view pattern) -> bool {
     const auto found = std::ranges::find(_values, name, [](const Value& value) { return value.Place.Text(); });
     if (found == _values.end()) {
-      if (!_values.empty())  // else it is a pattern that is filled later
+      if (!_values.empty())  // without values, the text is a pattern that is filled later
         Strict::ReportMissing(nullptr, "{}/{} has a place for {{{}}}, but nobody gives it that value", Table.Text(),
                               Entry.Text(), name);
       return false;
@@ -60,7 +60,8 @@ void LocString::AppendTo(std::string& text, const Locale& locale) const {
   TextTemplate::Fill(text, Localisation::TextOrName(Table, Entry, locale), fill);
 }
 
-// A part of the handler's owner. It hears the language and every variable in the text, however deep.
+// Calls the handler when the language or a variable in the text changes, even in nested texts. It is a part of the
+// handler's owner.
 class LocString::Follower final : public Entity {
  public:
   Follower(const LocString& text, Callback<void(std::string_view)> handler)
@@ -80,7 +81,7 @@ void LocString::Listen(Follower& follower) const {
     if (auto* nested = std::get_if<Ptr<LocArg::Nested>>(&arg._value))
       (*nested)->Text.Listen(follower);
     else if (auto* variable = std::get_if<Ptr<LocVariable>>(&arg._value))
-      (*variable)->Changed.Set(&follower, &Follower::Deliver);  // once, however often it stands there
+      (*variable)->Changed.Set(&follower, &Follower::Deliver);  // once, even if several placeholders show it
 }
 
 Subscription LocString::Follow(Callback<void(std::string_view)> handler) const {

@@ -17,11 +17,12 @@
 
 class LocString;
 
-// A value that lives on while texts show it. Classes of their own render themselves.
+// A value that texts show. The texts keep it alive. Derived classes define how it is written.
 class LocVariable : public Shared {
  public:
   virtual std::string Render(const Locale& locale) const = 0;
-  virtual std::optional<Digits> Number() const { return std::nullopt; }  // then patterns and plurals count
+  // For patterns and plurals. Texts call Render only if this is nullopt.
+  virtual std::optional<Digits> Number() const { return std::nullopt; }
   Event<> Changed;
 };
 
@@ -44,12 +45,12 @@ template <class T> struct LocValue final : LocVariable {
 };
 }  // namespace Detail
 
-// A field that code writes like a plain one. Its copies are handles of the same value.
+// A field that code assigns like a plain value. Copies of it share the same value.
 template <class T> class LocHandle {
  public:
   LocHandle(T value = {}) : _value(Make<Detail::LocValue<T>>(std::move(value))) {}
   LocHandle(const LocHandle&) = default;
-  LocHandle& operator=(const LocHandle&) = delete;  // would it take the value or the handle?
+  LocHandle& operator=(const LocHandle&) = delete;  // ambiguous: would it copy the value or the handle?
   LocHandle& operator=(T value) {
     if (value == _value->Value) return *this;
     _value->Value = std::move(value);
@@ -67,7 +68,7 @@ using LocInt = LocHandle<int64_t>;
 using LocNumber = LocHandle<double>;
 using LocText = LocHandle<std::string>;
 
-// What stands at a place: a number or text that stays, a variable, or another localised string.
+// What fills a placeholder: a fixed number or text, a variable, or another localised string.
 class LocArg {
  public:
   template <class T>
@@ -86,11 +87,12 @@ class LocArg {
   std::variant<Digits, std::string, Ptr<LocVariable>, Ptr<Nested>> _value;
 };
 
-// An entry of a string table, and the values in it by their names. Either may be missing: then it shows nothing.
+// An entry of a string table, and the values for its placeholders. Without a table or an entry its text is empty.
 class LocString {
  public:
   LocString() = default;
-  template <class... A> LocString(Name table, Name entry, A&&... values) : Table(table), Entry(entry) {  // "0", "1", …
+  // The values fill the placeholders {0}, {1} and so on.
+  template <class... A> LocString(Name table, Name entry, A&&... values) : Table(table), Entry(entry) {
     static constexpr Name Places[] = {"0", "1", "2", "3", "4", "5", "6", "7"};
     static_assert(sizeof...(A) <= std::size(Places));
     size_t i = 0;
@@ -100,7 +102,7 @@ class LocString {
   Name Table, Entry;
   bool IsSet() const { return Table && Entry; }
 
-  LocString& With(Name place, LocArg value);  // takes the place of an older one
+  LocString& With(Name place, LocArg value);  // replaces an older value of this placeholder
   struct Value {
     Name Place;
     LocArg Arg;
@@ -110,7 +112,7 @@ class LocString {
   std::string Resolve(const Locale& locale = Localisation::Selected()) const;
 
   // Calls the handler at once, with every new language and after every change of a value, for as long as both the owner
-  // and the subscription live. Nothing for a text that isn't set.
+  // and the subscription live. Does nothing for a text that isn't set.
   template <class O, class F> [[nodiscard]] Subscription Subscribe(O* owner, F handler) const {
     return Follow(Callback<void(std::string_view)>(owner, std::move(handler)));
   }
@@ -123,10 +125,10 @@ class LocString {
   std::vector<Value> _values;
 };
 
-// In files a text is "Master/yes". Once the languages are loaded, it is a fault if no table has it.
+// In files a text is "Master/yes". Once the languages are loaded, a text that no table has is reported as a problem.
 class DataReader;
 class DataWriter;
 class JsonNode;
 void ReadValue(LocString& to, const JsonNode& from, DataReader& reader);
-void ReadPlace(LocString& to, const JsonNode& from, DataReader& reader);  // without asking the tables
+void ReadPlace(LocString& to, const JsonNode& from, DataReader& reader);  // doesn't check the tables
 void WriteValue(const LocString& from, DataWriter& writer);

@@ -17,7 +17,7 @@ static JsonDocument Open(const fs::path& file) try {
 struct Locale::Tables {
   using Entries = std::unordered_map<Name, std::string>;
   fs::path Folder;
-  std::unordered_map<Name, Entries> All;  // those that were needed
+  std::unordered_map<Name, Entries> All;  // the tables that were needed until now
 
   const Entries& Get(Name table) {
     auto [found, isNew] = All.try_emplace(table);
@@ -44,7 +44,7 @@ struct Locale::Tables {
 };
 
 namespace {
-std::set<std::pair<uint64_t, uint64_t>> missing;  // entries that were told already
+std::set<std::pair<uint64_t, uint64_t>> missing;  // entries that were logged already
 }
 
 Locale::Locale(std::string code) : Code(std::move(code)), Rules(Culture::Of(Code)), _tables(new Tables) {}

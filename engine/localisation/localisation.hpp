@@ -32,22 +32,23 @@ struct Locale {
 
 class Localisation {
  public:
-  // Reads the list of languages, and the tables when they are first needed. The first language is selected, and stands
-  // in where another one has no text. Throws std::runtime_error for a list that can't be read.
+  // Reads the list of languages; tables are read when they are first needed. Selects the first language. Its texts are
+  // also used where another language has none. Throws std::runtime_error if the list can't be read.
   static void Load(const std::filesystem::path& strings);
-  static void Forget();  // the folder may go after this
+  static void Forget();  // unloads all languages, so that the folder may be deleted
 
-  static const std::vector<std::unique_ptr<Locale>>& Locales() { return _locales; }  // in their order; none before Load
+  // In the order of the file; empty before Load.
+  static const std::vector<std::unique_ptr<Locale>>& Locales() { return _locales; }
   static const Locale* Find(std::string_view code);
   static const Locale& Selected();
   static void Select(const Locale& locale);  // raises Changed if it is another one
   static inline Event<> Changed;
-  static bool RunsFromRight(const Locale& locale = Selected());  // "RtlSettings/is-rtl" says "yes"
+  static bool RunsFromRight(const Locale& locale = Selected());  // if "RtlSettings/is-rtl" begins with "yes"
 
-  // As it stands in the table, with places for values; none if neither this language nor the first one has it.
+  // The text as it is in the table, with its placeholders; nullopt if neither this language nor the first one has it.
   static std::optional<std::string_view> Text(Name table, Name entry, const Locale& locale = Selected());
 
-  // Text, or the name of the entry. What is missing is logged once.
+  // Like Text, but returns the name of the entry if there is no text. Each missing text is logged once.
   static std::string_view TextOrName(Name table, Name entry, const Locale& locale = Selected());
 
   // All entries of a table in one language: for checks.

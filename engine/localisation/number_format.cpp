@@ -88,7 +88,7 @@ struct NumberWriter {
   Digits Number;
   const Culture& Rules;
 
-  // What one section of a pattern asks for.
+  // The format that one section of a pattern describes.
   struct Section {
     std::string_view Text;
     int Whole = 0, Fewest = 0, Most = 0;  // digits before the point, and behind it
@@ -120,7 +120,8 @@ struct NumberWriter {
     WriteDecimals(fewest, most);
   }
 
-  // Calls `visit(character, isLiteral)` for what belongs to the section, and gives where the next one begins.
+  // Calls `visit(character, isLiteral)` for each character of the section, except quotation marks and backslashes that
+  // mark literals. Returns where the next section begins.
   static size_t Walk(std::string_view pattern, auto visit) {
     for (size_t i = 0; i < pattern.size(); ++i) {
       const char c = pattern[i];
@@ -168,9 +169,9 @@ struct NumberWriter {
     if (!Number.IsZero()) {
       Number._point = int16_t(Number._point + section.Power);
       Number.RoundTo(section.Most);
-      if (Number.IsZero()) section = SectionAt(pattern, 2);  // it became so
+      if (Number.IsZero()) section = SectionAt(pattern, 2);  // it was rounded to zero
     }
-    // The first section serves negative numbers too, with a sign that takes the place of its plus.
+    // If the first section is used for a negative number, a minus sign comes first, in place of a plus there.
     const bool addsMinus = Number._negative && section.Text.data() == pattern.data();
     if (addsMinus) To += Rules.Minus;
     bool wrote = false, first = true;

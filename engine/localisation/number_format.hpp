@@ -3,7 +3,7 @@
 //   "0.#"     one digit before the point at least, one behind it at most      12.5
 //   "0%"      times a hundred                                                 45%
 //   "n0"      grouped, no decimals; "f1" one decimal, without groups          12,345
-//   "+0;-0;0" what is positive, negative and zero                             +3
+//   "+0;-0;0" for positive numbers, negative numbers and zero                 +3
 //
 // Halves round away from zero, by the digits that a reader would see: 0.285 is "29%".
 #pragma once
@@ -20,7 +20,7 @@ class Digits {
   template <std::integral T> Digits(T whole) : Digits(whole < 0, whole < 0 ? -uint64_t(whole) : uint64_t(whole)) {}
   Digits(float value);                            // its first 7
   Digits(double value);                           // its first 15
-  static Digits Parse(std::string_view decimal);  // "-12.50", of any length up to 40 digits; zero for what is none
+  static Digits Parse(std::string_view decimal);  // "-12.50", of any length up to 40 digits; zero if it is no number
 
   bool IsZero() const { return _count == 0; }
   bool IsNegative() const { return _negative; }
@@ -41,7 +41,7 @@ class Digits {
   enum : uint8_t { Finite, Infinite, NoNumber } _kind = Finite;
 };
 
-// No pattern: all digits that there are.
+// An empty pattern writes all digits.
 void AppendNumber(std::string& to, const Digits& number, std::string_view pattern = {},
                   const Culture& culture = Culture::Current());
 inline std::string NumberText(const Digits& number, std::string_view pattern = {},

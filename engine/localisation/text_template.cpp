@@ -13,7 +13,7 @@ size_t ClosingBrace(std::string_view text, size_t open) {  // of the brace at `o
   return text.npos;
 }
 
-// Up to the next `stop` that stands in no braces.
+// The text up to the first `stop` outside of braces.
 std::string_view Upto(std::string_view text, char stop) {
   for (size_t i = 0; i < text.size(); ++i) {
     if (text[i] == stop) return text.substr(0, i);
@@ -58,7 +58,7 @@ std::string_view TextTemplate::Choose(std::string_view pattern, const Digits& nu
     const std::string_view choice = Upto(pattern, '|');
     const size_t sign = std::min(choice.find('='), choice.size() - 1);
     words = choice.substr(sign + 1);
-    if (choice.substr(0, sign) == wanted) break;  // else the last one counts, which is "other"
+    if (choice.substr(0, sign) == wanted) break;  // without a match the last choice is used, which is "other"
     pattern.remove_prefix(std::min(choice.size() + 1, pattern.size()));
   }
   return words;

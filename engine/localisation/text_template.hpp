@@ -1,4 +1,4 @@
-// Texts with places for values: "{0} of {1}", "{0:0.#%}", and words that go with a number,
+// Texts with placeholders for values: "{0} of {1}", "{0:0.#%}", and words that go with a number,
 // "{0} {0:one=day|other=days}". Two braces stand for one.
 #pragma once
 #include <initializer_list>
@@ -10,13 +10,13 @@
 #include "engine/localisation/number_format.hpp"
 
 namespace TextTemplate {
-// `fill(name, pattern)` appends what belongs to a place and says whether it knows the name; what it doesn't know stays
-// as it is written. False if the braces don't match: the rest is then taken as it stands.
+// Appends the text. `fill(name, pattern)` appends the value of a placeholder and returns whether it knows the name;
+// unknown placeholders are copied unchanged. Returns false if the braces don't match, and copies the rest unchanged.
 bool Fill(std::string& to, std::string_view text,
           FunctionRef<bool(std::string_view name, std::string_view pattern)> fill);
 
-// Whether a pattern offers words instead of telling how digits are written, and which of them goes with a number. What
-// it gives may have places itself.
+// IsChoice: whether a pattern is a choice of words ("one=day|other=days"), not a format for digits. Choose returns the
+// words that go with the number; they may contain placeholders themselves.
 bool IsChoice(std::string_view pattern);
 std::string_view Choose(std::string_view pattern, const Digits& number, const Culture& culture);
 }  // namespace TextTemplate
@@ -34,6 +34,7 @@ struct TextValue {  // a number or a text
   std::optional<Digits> Number;
 };
 
-// "{0}" is the first value. Throws std::invalid_argument for a place without a value and for braces that don't match.
+// "{0}" is the first value. Throws std::invalid_argument for a placeholder without a value and for braces that don't
+// match.
 std::string FormatText(std::string_view text, std::initializer_list<TextValue> values,
                        const Culture& culture = Culture::Current());

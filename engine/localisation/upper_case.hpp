@@ -1,7 +1,7 @@
-// A localised text in other letters, as its language has them.
+// Localised texts in capitals, or with a small first letter, by the rules of their language.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
-// Both stand at a place of another text.
+// Both can be values of another text.
 Ptr<LocVariable> UpperCase(LocString text);
-Ptr<LocVariable> WithinSentence(LocString text);  // it begins small: "takes pierce damage"
+Ptr<LocVariable> WithinSentence(LocString text);  // it begins with a small letter: "takes pierce damage"
