@@ -7,7 +7,7 @@ Vec3 At(const std::array<Curve, 3>& curves, float place) {
   return {curves[0](place), curves[1](place), curves[2](place)};
 }
 
-// Smooth curves through values that lie evenly between 0 and 1.
+// Smooth curves through the values, which are spread evenly over the places from 0 to 1.
 std::array<Curve, 3> Bake(const std::vector<Vec3>& values, CurveEnd end) {
   std::array<Curve, 3> curves;
   constexpr float Vec3::* Axes[]{&Vec3::X, &Vec3::Y, &Vec3::Z};

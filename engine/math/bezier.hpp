@@ -1,4 +1,4 @@
-// Béziers: smooth ways that start towards their inner points and arrive from them. t goes from 0 to 1.
+// Bézier curves: smooth paths that start towards their inner points and arrive from them. t goes from 0 to 1.
 #pragma once
 #include "engine/math/vector.hpp"
 
@@ -8,7 +8,7 @@ template <AVector V> constexpr V Bezier(V start, V middle, V end, float t) {
 template <AVector V> constexpr V Bezier(V start, V afterStart, V beforeEnd, V end, float t) {
   return Lerp(Bezier(start, afterStart, beforeEnd, t), Bezier(afterStart, beforeEnd, end, t), t);
 }
-// How the place changes with t.
+// The derivative with respect to t.
 template <AVector V> constexpr V BezierSlope(V start, V afterStart, V beforeEnd, V end, float t) {
   return Bezier(afterStart - start, beforeEnd - afterStart, end - beforeEnd, t) * 3.f;
 }

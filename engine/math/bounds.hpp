@@ -1,4 +1,4 @@
-// Boxes along the axes: in space, and on the screen.
+// Axis-aligned boxes: in space, and on the screen.
 #pragma once
 #include "engine/math/matrix.hpp"
 
@@ -23,7 +23,7 @@ struct Bounds {
   constexpr Bounds Grown(float margin) const { return {Min - Vec3::One * margin, Max + Vec3::One * margin}; }
   friend constexpr bool operator==(const Bounds&, const Bounds&) = default;
 };
-Bounds operator*(const Mat4& place, const Bounds& box);  // the box around the placed box
+Bounds operator*(const Mat4& place, const Bounds& box);  // the axis-aligned box around the transformed one
 
 struct Rect {  // y goes up
   Vec2 Min, Max;
@@ -38,7 +38,7 @@ struct Rect {  // y goes up
   friend constexpr bool operator==(const Rect&, const Rect&) = default;
 };
 
-struct RectInt {  // of whole places, up to Max but without it
+struct RectInt {  // of whole numbers; Max itself lies outside
   Vec2Int Min, Max;
   constexpr int Width() const { return Max.X - Min.X; }
   constexpr int Height() const { return Max.Y - Min.Y; }

@@ -4,12 +4,13 @@
 
 #include "engine/math/vector.hpp"
 
-// The share of the way that is covered in `seconds` by what loses `rate` of its distance a second:
+// The share of its distance to a goal that a value covers in `seconds`; after 1 / `rate` seconds it is 63 %:
 // `value = Lerp(value, goal, DampedShare(8, seconds))`.
 inline float DampedShare(float rate, float seconds) { return 1 - std::exp(-rate * seconds); }
 
-// Starts gently, never swings past a goal that stands still, and is most of the way there after `smoothTime`. For
-// numbers and vectors; the caller keeps `velocity` from one step to the next.
+// Returns the next value on the way to a goal. From rest it starts gently, doesn't overshoot a goal that stands still,
+// and covers 59 % of the distance in `smoothTime`. For numbers and vectors; the caller keeps `velocity` from one step
+// to the next.
 template <class V> V SmoothDamp(V current, V goal, V& velocity, float smoothTime, float seconds) {
   const float rate = 2 / std::max(smoothTime, 1e-4f), decay = std::exp(-rate * seconds);
   const V offset = current - goal, drift = (velocity + offset * rate) * seconds;

@@ -1,4 +1,4 @@
-// A colour that changes along the way.
+// A colour that changes with time, or along something.
 //
 // In files, `[[0, "#ff0000"], [0.2, "#ffff0000"]]` says where its colours lie, from 0 to 1, and
 // `{"colors": […], "alphas": [[0, 0.5], [1, 0]], "stepped": true}` changes the alpha at places of its own.
@@ -21,8 +21,8 @@ struct Gradient {
     float Place = 0, Value = 1;
     friend constexpr bool operator==(const AlphaKey&, const AlphaKey&) = default;
   };
-  std::vector<ColorKey> Colors;  // white without any; their alpha doesn't count
-  std::vector<AlphaKey> Alphas;  // opaque without any
+  std::vector<ColorKey> Colors;  // white if empty; their alpha is ignored
+  std::vector<AlphaKey> Alphas;  // opaque if empty
   bool IsStepped = false;        // each colour holds up to its key, instead of blending into the next
 
   Gradient() = default;

@@ -14,7 +14,7 @@ Vec3 Mat4::Direction(Vec3 d) const {
   return {v.X, v.Y, v.Z};
 }
 
-Mat4 Inverse(const Mat4& m) {  // by the 2 by 2 minors of the upper and the lower half
+Mat4 Inverse(const Mat4& m) {  // by the 2 by 2 minors of the left and the right half
   const auto& [a, b, c, d] = m.Columns;
   float s0 = a.X * b.Y - b.X * a.Y, s1 = a.X * b.Z - b.X * a.Z, s2 = a.X * b.W - b.X * a.W;
   float s3 = a.Y * b.Z - b.Y * a.Z, s4 = a.Y * b.W - b.Y * a.W, s5 = a.Z * b.W - b.Z * a.W;

@@ -1,4 +1,4 @@
-// 4 by 4 matrices, column by column, for columns of vectors: M * v.
+// 4 by 4 matrices, stored column by column, for column vectors: M * v.
 #pragma once
 #include "engine/math/quaternion.hpp"
 

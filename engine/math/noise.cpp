@@ -4,8 +4,8 @@
 
 #include "engine/math/vector.hpp"
 
-// Each crossing of a grid of whole numbers has a slope in a direction of its own, and is 0 itself; between them the
-// slopes of the four crossings around are blended.
+// Each point with whole coordinates has the value 0 (0.5 in the result), and a slope in a direction of its own. Between
+// these points, the slopes of the nearest four are blended.
 float PerlinNoise(float x, float y) {
   float column = std::floor(x), row = std::floor(y);
   Vec2 at{x - column, y - row};
@@ -21,6 +21,6 @@ float PerlinNoise(float x, float y) {
   float toRight = soften(at.X), up = soften(at.Y);
   float value = LerpUnclamped(LerpUnclamped(slope(0, 0), slope(1, 0), toRight),
                               LerpUnclamped(slope(0, 1), slope(1, 1), toRight), up);
-  constexpr float Highest = 0.70710678f;  // in the middle, if all four point there
+  constexpr float Highest = 0.70710678f;  // in the middle of four points, if all their slopes rise towards it
   return Clamp01((value / Highest + 1) / 2);
 }

@@ -45,7 +45,7 @@ Quat Quat::Look(Vec3 forward, Vec3 up) {
   if (z == Vec3::Zero) return Identity;
   if (x == Vec3::Zero) return FromTo(Vec3::Forward, z);
   Vec3 y = Cross(z, x);
-  float trace = x.X + y.Y + z.Z;  // the matrix with columns x, y, z as a rotation
+  float trace = x.X + y.Y + z.Z;  // converts the matrix with the columns x, y, z
   if (trace > 0) {
     float s = std::sqrt(trace + 1) * 2;
     return {(y.Z - z.Y) / s, (z.X - x.Z) / s, (x.Y - y.X) / s, s / 4};

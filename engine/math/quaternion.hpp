@@ -10,8 +10,8 @@ struct Quat {
   static Quat Euler(float x, float y, float z) { return Euler({x, y, z}); }
   static Quat AngleAxis(float degrees, Vec3 axis);
   static Quat FromTo(Vec3 from, Vec3 to);               // the shortest turn
-  static Quat Look(Vec3 forward, Vec3 up = {0, 1, 0});  // turns +z to `forward`; identity for none
-  Vec3 ToEuler() const;                                 // each in [0, 360)
+  static Quat Look(Vec3 forward, Vec3 up = {0, 1, 0});  // turns +z to `forward`; identity if that is zero
+  Vec3 ToEuler() const;                                 // each from 0 to 360
 
   friend constexpr bool operator==(Quat, Quat) = default;
 };
@@ -26,9 +26,9 @@ constexpr Vec3 operator*(Quat q, Vec3 v) {
   return v + t * q.W + Cross(axis, t);
 }
 constexpr float Dot(Quat a, Quat b) { return a.X * b.X + a.Y * b.Y + a.Z * b.Z + a.W * b.W; }
-constexpr Quat Inverse(Quat q) { return {-q.X, -q.Y, -q.Z, q.W}; }  // of a rotation, whose length is 1
-Quat Normalized(Quat q);                                            // identity for what is too short
+constexpr Quat Inverse(Quat q) { return {-q.X, -q.Y, -q.Z, q.W}; }  // for unit quaternions only
+Quat Normalized(Quat q);                                            // identity if it is too short
 float Angle(Quat a, Quat b);                                        // in degrees, 0 to 180
-Quat LerpUnclamped(Quat a, Quat b, float t);                        // the shorter way, at an even speed
+Quat LerpUnclamped(Quat a, Quat b, float t);                        // the shorter way, at constant speed
 inline Quat Slerp(Quat a, Quat b, float t) { return LerpUnclamped(a, b, Clamp01(t)); }
 Quat RotateTowards(Quat from, Quat to, float degrees);

@@ -22,7 +22,7 @@ constexpr float MoveTowards(float from, float to, float step) {
 }
 constexpr float Sign(float value) { return value < 0 ? -1.f : 1.f; }
 
-// `value` wrapped into [0, length).
+// `value` wrapped into [0, length); rounding may make it `length` itself.
 inline float Repeat(float value, float length) {
   return std::clamp(value - std::floor(value / length) * length, 0.f, length);
 }
@@ -32,7 +32,8 @@ inline float DeltaAngle(float from, float to) {
   return delta > 180 ? delta - 360 : delta;
 }
 
-// Rounding to whole numbers saturates; what is no number gives 0. Halves go to the even neighbour.
+// Conversions to whole numbers saturate; NaN gives 0. ToWhole truncates. RoundToInt rounds halves to the even
+// neighbour.
 template <class T = int> T ToWhole(double value) {
   if (std::isnan(value)) return 0;
   if (value >= double(std::numeric_limits<T>::max())) return std::numeric_limits<T>::max();

@@ -1,4 +1,4 @@
-// A smooth way through points (Catmull-Rom), at an even speed.
+// A smooth path through points (Catmull-Rom), at constant speed.
 #pragma once
 #include <vector>
 
@@ -11,8 +11,8 @@ class SmoothPath {
   float Length() const { return _lengths.back(); }
 
  private:
-  static constexpr int Pieces = 10;  // between two points, to measure the way
+  static constexpr int Pieces = 10;  // between two points, to measure the length
   Vec3 Between(float point) const;   // 1.5 is half way from the second point to the third
   std::vector<Vec3> _points;
-  std::vector<float> _lengths;  // of the way up to each piece
+  std::vector<float> _lengths;  // of the path up to each piece
 };
