@@ -5,7 +5,7 @@
 namespace {
 // A convex polygon that is cut into strips along one axis.
 struct Polygon {
-  static constexpr int Most = 12;  // a triangle that is cut at four sides has seven; rounding may add some
+  static constexpr int Most = 12;  // a triangle that is cut on four sides has seven corners; rounding may add some
   Vec3 Corners[Most];
   int Count = 0;
   void Add(Vec3 corner) {
@@ -13,7 +13,7 @@ struct Polygon {
   }
 };
 
-// Moves what lies before `border` from `rest` to `cut`.
+// Moves the part of `rest` that lies below `border` on the axis to `cut`.
 template <float Vec3::* Axis> void Cut(Polygon& rest, float border, Polygon& cut) {
   Polygon beyond;
   cut.Count = 0;
@@ -154,7 +154,7 @@ void GroundColumns::AddSurface(const NavPart::GroundPiece& piece) {
   });
 }
 
-// One span from its lowest to its highest point in each column: nobody walks inside of it.
+// Fills each column from the solid's lowest to its highest point there, since nobody can walk inside of it.
 void GroundColumns::AddConvex(const NavPart::GroundPiece& piece) {
   auto range = [&](float from, float to, float origin, int cells) {
     int first = std::clamp(int(std::floor((from - origin) / _field.cs)), 0, cells);
@@ -167,7 +167,7 @@ void GroundColumns::AddConvex(const NavPart::GroundPiece& piece) {
   TrianglesOf(piece.Shape, [&](Vec3 a, Vec3 b, Vec3 c) {
     bool isWalkable = Normalized(Cross(b - a, c - a)).Y > _flattest;
     EachColumn(a, b, c, [&](int x, int z, float low, float high) {
-      if (x < firstX || x >= endX || z < firstZ || z >= endZ) return;  // by rounding
+      if (x < firstX || x >= endX || z < firstZ || z >= endZ) return;  // possible through rounding
       auto& column = _columns[size_t(z - firstZ) * size_t(width) + size_t(x - firstX)];
       column.Low = std::min(column.Low, low);
       if (high > column.High + 0.001f) column.IsWalkable = false;

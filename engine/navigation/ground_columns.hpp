@@ -23,7 +23,7 @@ class GroundColumns {
 
   rcHeightfield& _field;
   Vec3 _origin;
-  float _flattest;  // the least height of the normal of ground that can be walked on
+  float _flattest;  // ground can be walked on if the Y of its normal is above this
   unsigned char _walkable;
   std::vector<Column> _columns;  // of a convex solid
 };

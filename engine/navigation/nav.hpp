@@ -12,28 +12,28 @@
 class Scene;
 
 enum class PathStatus : uint8_t {
-  None,     // one of the ends lies beside the mesh
-  Partial,  // it ends as near as one gets
+  None,     // the start or the end isn't on the mesh
+  Partial,  // it ends as near to the target as can be reached
   Complete,
 };
 
-struct NavPath {  // to be used again: then it needs no new memory
+struct NavPath {  // reuse one to avoid allocations
   PathStatus Status = PathStatus::None;
   std::vector<Vec3> Corners;  // with both ends
   float Length() const;
 };
 
 namespace Nav {
-// The nearest point of the mesh, if it lies within so many metres, up and down included.
+// The nearest point of the mesh within this many metres in any direction, or nullopt.
 std::optional<Vec3> Nearest(Vec3 point, float maxDistance, AreaMask areas = NavAreas::All);
 
-// Where the straight way along the ground ends before it has reached the other point; none if it gets there.
+// Where the straight path along the ground is blocked; nullopt if it reaches the other point.
 std::optional<Vec3> BlockedAt(Vec3 from, Vec3 to, AreaMask areas = NavAreas::All);
 
 PathStatus FindPath(Vec3 from, Vec3 to, AreaMask areas, NavPath& path);
 
-// Builds the mesh of a scene that sleeps, on workers, so that waking it costs nothing. For scenes whose roots
-// are set up by hand (TreeCopy::BeginSetUp): all of them must stand where they will be. Loading does it by itself for
-// the others.
+// Builds the mesh of a sleeping scene on worker threads, so that waking the scene costs nothing. Only needed for scenes
+// whose roots are set up by hand (TreeCopy::BeginSetUp), once all roots stand in their final places. Loading does it
+// for all other scenes.
 Task<> Prepare(Scene& scene);
 }  // namespace Nav

@@ -18,7 +18,7 @@ std::vector<Ref<NavAgent>>& Agents() {
 Vec3 At(const float* position) { return {position[0], position[1], position[2]}; }
 }  // namespace
 
-// The polygons from where the agent stands to its destination, kept up to date whenever somebody asks.
+// The polygons from where the agent stands to its destination, brought up to date whenever they are used.
 struct NavAgent::Route {
   dtPathCorridor Corridor;
   dtQueryFilter Filter;
@@ -30,8 +30,8 @@ struct NavAgent::Route {
   std::optional<Vec3> Wanted;  // the destination
   bool HasPath = false, EndsShort = false;
   Vec3 Missed;            // the target that couldn't be reached
-  uint64_t TryAgain = 0;  // not before this frame, since such a search looks everywhere
-  LinkOnPath Link;        // that it stands on
+  uint64_t TryAgain = 0;  // no new search near Missed before this frame: a failing one is slow, as it looks everywhere
+  LinkOnPath Link;        // the link that the agent is on
 
   Route() { Corridor.init(NavSearch::LongestPath); }
 
@@ -47,7 +47,7 @@ struct NavAgent::Route {
     if (isNew || !IsOnMesh || !Follow(query, position)) Place(query, position);
   }
 
-  // The object has moved: goes along the ground to where it is now.
+  // Follows the moved object along the ground. Returns false if that doesn't lead to where the object is now.
   bool Follow(dtNavMeshQuery& query, Vec3 position) {
     Corridor.movePosition(&position.X, &query, &Filter);
     Vec3 beside = position - At(Corridor.getPos());
@@ -87,7 +87,7 @@ struct NavAgent::Route {
   }
 
   struct Corners {
-    static constexpr int Most = 4;  // with its own position, which is left out
+    static constexpr int Most = 4;  // including the agent's own position, which isn't returned
     Vec3 Points[Most];
     unsigned char Flags[Most];
     dtPolyRef Polygons[Most];
@@ -137,7 +137,7 @@ Vec3 NavAgent::SteeringTarget() const {
   Route& route = Now();
   if (route.Link.IsValid) return route.Link.End;
   auto corners = route.Ahead();
-  // Who goes by steps would walk to and fro over a corner that lies beneath him.
+  // An agent that moves by steps would walk to and fro over a corner that lies beneath it.
   constexpr float Reached = 0.1f;
   const bool isThere = corners.Count > 1 && Distance(corners.Points[0], At(route.Corridor.getPos())) < Reached;
   if (corners.Count > 0) return corners.Points[isThere];

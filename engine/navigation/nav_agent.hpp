@@ -1,14 +1,14 @@
-// Finds its way over the navigation mesh, and goes it if it is given a speed.
+// Finds its way over the navigation mesh, and follows it if it has a speed.
 //
-// Stopped or without speed it only plans: whoever moves the body takes the agent along with Move, which keeps it on the
-// mesh, and steers for SteeringTarget. The path follows: it is always the way from here to the destination.
+// Without a speed, or stopped, it only plans. The code that moves the body then steers for SteeringTarget, and calls
+// Move to take the agent along, which keeps it on the mesh. The path always begins at the agent's position.
 #pragma once
 #include <memory>
 
 #include "engine/navigation/nav_areas.hpp"
 #include "engine/scene/scene_object.hpp"
 
-struct LinkOnPath {  // a link on an agent's path, from where he comes
+struct LinkOnPath {  // a link on an agent's path, in the direction of the path
   bool IsValid = false;
   Vec3 Start, End;
 };
@@ -18,32 +18,33 @@ class NavAgent : public Component {
   NavAgent();
   ~NavAgent() override;
 
-  float Speed = 3.5f, Acceleration = 8;  // in metres a second
+  float Speed = 3.5f, Acceleration = 8;  // in m/s and m/s²
   float AngularSpeed = 120;              // in degrees a second
   float StoppingDistance = 0;            // from the destination
   float Radius = 0.5f;
   AreaMask Areas;
-  bool CrossesLinks = true;  // by itself; else it waits at their start for CompleteLink
+  bool CrossesLinks = true;  // by itself; if false, it waits at their start for CompleteLink
   bool IsStopped = false;
   Vec3 Velocity;
 
   bool IsOnMesh() const;  // enabled, and with ground near enough
   bool HasPath() const;
-  Vec3 SteeringTarget() const;  // the next corner of the path; its own position without one
+  Vec3 SteeringTarget() const;  // the next corner of the path; the agent's own position if it has no path
   float RemainingDistance() const;
 
-  // Plans at once, to the nearest ground at the target or as near as one gets. False if there is none, or the agent
-  // isn't on the mesh. It keeps its destination while it is disabled or beside the mesh, until ResetPath or Warp.
+  // Plans a path at once, to the ground nearest to the target, or as near as can be reached. Returns false if there is
+  // no ground there, or the agent isn't on the mesh. The agent keeps its destination while it is disabled or off the
+  // mesh, until ResetPath or Warp.
   bool SetDestination(Vec3 target);
   Vec3 Destination() const;  // its own position if it has none
   void ResetPath();
-  bool Warp(Vec3 to);  // false, and it stays, if there is no ground
+  bool Warp(Vec3 to);  // returns false, and the agent stays, if it is disabled or there is no ground
 
-  void Move(Vec3 offset);  // as far as the mesh goes
+  void Move(Vec3 offset);  // moves the agent if it is on the mesh, but not beyond the edge
 
-  LinkOnPath CurrentLink() const;  // that it stands on
-  LinkOnPath NextLink() const;     // ahead on its path
-  void CompleteLink();             // puts it at the end of the current one
+  LinkOnPath CurrentLink() const;  // the link that the agent is on
+  LinkOnPath NextLink() const;     // the next link ahead on the path
+  void CompleteLink();             // moves the agent to the end of the current link
 
   void OnEnabled() override;
   void OnDisabled() override;

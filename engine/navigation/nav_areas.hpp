@@ -19,7 +19,7 @@ void WriteValue(const AreaMask& from, DataWriter& writer);
 namespace NavAreas {
 inline constexpr AreaMask All{};
 inline constexpr int Most = 16;
-inline constexpr int Walkable = 0, NotWalkable = 1;  // nobody gets onto the second, whatever his mask
+inline constexpr int Walkable = 0, NotWalkable = 1;  // no agent enters NotWalkable ground, whatever its mask
 
 int Index(std::string_view name);  // -1 if there is none
 }  // namespace NavAreas

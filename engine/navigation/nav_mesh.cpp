@@ -17,9 +17,9 @@ using namespace NavGrid;
 using Kind = NavPart::Kind;
 
 namespace {
-constexpr int MostNodes = 4096;  // that one search may look at
+constexpr int MostNodes = 4096;  // that one search may visit
 
-// Whether the parts of these kinds are the same ones.
+// Whether both lists have the same parts of these kinds.
 bool Same(const NavParts& a, const NavParts& b, std::initializer_list<Kind> kinds) {
   auto isOne = [&](auto& part) { return std::ranges::find(kinds, part->Is) != kinds.end(); };
   return std::ranges::equal(a | std::views::filter(isOne), b | std::views::filter(isOne));
@@ -72,7 +72,7 @@ void NavMesh::Remove(const std::shared_ptr<const NavPart>& part) {
   }
 }
 
-// Makes the part of a piece, unless it was made before the piece woke and still holds.
+// Makes the part of a piece, unless it was made before the piece woke and is still valid.
 bool NavMesh::Capture(NavPiece& piece) {
   const Mat4& place = piece.Tf().ToWorldMatrix();
   if (piece._part && piece._place == place) return true;
@@ -137,7 +137,7 @@ void NavMesh::BuildNow(std::span<const Square> squares) {
 Task<> NavMesh::BuildLater(Square square) {
   Tile& tile = Get()._tiles[square];
   tile.IsBuilding = true;
-  const Finally ended{[square] {  // also when the run ends meanwhile: the tiles outlive it
+  const Finally ended{[square] {  // even if the game ends meanwhile: the tiles outlive it
     Get()._tiles[square].IsBuilding = false;
     Get()._changed.insert(square);
   }};
@@ -187,7 +187,7 @@ void NavMesh::Update() {
   }
 }
 
-// Those that will be enabled when the scene wakes, or its roots that are still set up.
+// The pieces that will be enabled when the scene wakes, or when its roots that are still being set up do.
 std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
   std::vector<Ref<NavPiece>> pieces;
   auto collect = [&](this auto& self, SceneObject& object) -> void {
@@ -201,7 +201,8 @@ std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
   return pieces;
 }
 
-// Other scenes may sleep beside it: its tiles are built for the case that it wakes before them, and after them.
+// Other sleeping scenes may share tiles with this one. Shared tiles are built twice: for the case that the scene wakes
+// before the others, and for the case that it wakes after them.
 Task<> NavMesh::Prepare(Scene& scene) {
   NavMesh& all = Get();
   std::map<Square, NavParts> own;
@@ -228,7 +229,7 @@ Task<> NavMesh::Prepare(Scene& scene) {
     }
   });
 
-  for (;;) {  // until nothing has woken meanwhile
+  for (;;) {  // again, if other ground has woken meanwhile
     std::vector<std::pair<Square, NavParts>> missing;
     for (auto& [square, parts] : own)
       for (bool isLast : {false, true}) {

@@ -1,7 +1,8 @@
 // The one mesh that all agents walk on: tiles on a fixed grid, each built from all that stands there.
 //
-// New ground is there as soon as anybody asks, at the latest in the frame in which it came: what nobody has prepared is
-// built at once, on all threads. Other changes are built on workers meanwhile.
+// New ground is added at the next query, or at the latest in the next Phase::Animation: tiles that weren't prepared are
+// then built at once, on all threads. Links are added at once, too. Other changes are built on worker threads in the
+// background.
 #pragma once
 #include <map>
 #include <memory>
@@ -22,7 +23,7 @@ class NavMesh {
   void Enter(NavPiece& piece);
   void Leave(NavPiece& piece);
 
-  dtNavMeshQuery& Query() {  // with all ground that has come
+  dtNavMeshQuery& Query() {  // with all ground that has been enabled
     if (!_arrived.empty()) TakeOverChanges();
     return *_query;
   }
@@ -41,9 +42,9 @@ class NavMesh {
     std::shared_ptr<TileMesh> Mesh;
   };
   struct Tile {
-    NavParts Parts, Coming;  // what stands there, and what scenes will bring that were prepared and sleep
+    NavParts Parts, Coming;  // what stands there, and the ground that prepared, sleeping scenes will add
     Built Now;
-    std::vector<Built> Ready;  // for when they wake
+    std::vector<Built> Ready;  // built ahead, for when these scenes wake
     unsigned Ref = 0;
     bool IsBuilding = false;
   };
@@ -52,7 +53,7 @@ class NavMesh {
   void TakeOverChanges();
   bool Capture(NavPiece& piece);
   void Remove(const std::shared_ptr<const NavPart>& part);
-  bool Settle(Square square, Tile& tile);  // if it can be done at once
+  bool Settle(Square square, Tile& tile);  // updates the tile unless that needs a build; true if it is up to date
   void BuildNow(std::span<const Square> squares);
   static Task<> BuildLater(Square square);
   void Install(Square square, Tile& tile, Built built);

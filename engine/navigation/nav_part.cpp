@@ -13,7 +13,7 @@ Bounds NavVolume::Box() const {
 
 void NavPart::Cover(const Bounds& box) {
   if (!IsFinite(box.Min) || !IsFinite(box.Max)) throw std::invalid_argument("it stands nowhere in the world");
-  constexpr float Seen = 6 * NavGrid::Cell;  // tiles look so far across their borders
+  constexpr float Seen = 6 * NavGrid::Cell;  // a little more than tiles look across their borders
   const auto first = NavGrid::At(box.Min - Vec3::One * Seen), last = NavGrid::At(box.Max + Vec3::One * Seen);
   if ((double(last.X) - first.X + 1) * (double(last.Z) - first.Z + 1) > NavGrid::MostTiles)
     throw std::invalid_argument("it is larger than the whole mesh can be");

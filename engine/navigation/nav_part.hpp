@@ -18,24 +18,24 @@ struct NavPart {
   struct GroundPiece {
     Solid Shape;
     Bounds Box;
-    std::shared_ptr<const CollisionMesh> Mesh;  // keeps that of the shape
+    std::shared_ptr<const CollisionMesh> Mesh;  // keeps the shape's mesh alive
   };
   struct Link {
     Vec3 Start, End;
-    Vec3 Side;  // to its right end, across
+    Vec3 Side;  // across the link, from its middle to its right edge
     bool IsTwoWay = true;
   };
 
   enum class Kind : uint8_t { Ground, Obstacle, Area, Link };
   Kind Is;
-  uint64_t Number;                       // of the component that it belongs to
+  uint64_t Number;                       // id of the component that it was made from
   std::vector<NavGrid::Square> Squares;  // the tiles that change with it
   std::vector<GroundPiece> Ground;
   NavVolume Volume;  // of obstacles and areas
   int Area = 0;      // of areas and links
   Link Way;
 
-  // Throws if it lies nowhere in the world, or covers more than the mesh ever can.
+  // Adds the tiles that the box may change. Throws if it isn't finite, or covers more than the mesh ever can.
   void Cover(const Bounds& box);
 };
 using NavParts = std::vector<std::shared_ptr<const NavPart>>;

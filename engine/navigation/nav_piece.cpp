@@ -30,7 +30,7 @@ bool IsGround(const Collider& collider, LayerMask layers) {
          !As<const CharacterController>(&collider);
 }
 
-// Also below roots that sleep until all of the scene is ready.
+// Collects colliders even below roots that sleep until the whole scene is ready.
 void CollectGround(SceneObject& object, LayerMask layers, std::vector<NavPart::GroundPiece>& ground) {
   for (auto collider : object.FindAll<Collider>()) {
     if (!IsGround(*collider, layers)) continue;
@@ -38,7 +38,7 @@ void CollectGround(SceneObject& object, LayerMask layers, std::vector<NavPart::G
       Solid shape = collider->PlacedSolid();
       auto mesh = shape.Mesh ? shape.Mesh->shared_from_this() : nullptr;
       ground.push_back({shape, shape.Box(), std::move(mesh)});
-    } catch (const std::invalid_argument&) {}  // the physical world has refused it and said why
+    } catch (const std::invalid_argument&) {}  // the physics world also refuses this collider, and logs why
   }
   for (Transform* child : object.Tf().Children())
     if (child->Object().ActiveSelf()) CollectGround(child->Object(), layers, ground);

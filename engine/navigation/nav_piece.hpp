@@ -1,4 +1,4 @@
-// What has a share in the navigation mesh while it is enabled: ground, obstacles, areas, links.
+// Components that shape the navigation mesh while they are enabled: ground, obstacles, areas, links.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/math/matrix.hpp"
@@ -13,13 +13,13 @@ class NavPiece : public Component {
   void OnDisabled() override;
 
  protected:
-  NavPart At(NavPart::Kind kind) const;  // a part without content
+  NavPart At(NavPart::Kind kind) const;  // an empty part of this kind
   NavVolume BoxAt(Vec3 center, Vec3 size) const;
 
  private:
   friend class NavMesh;
-  virtual NavPart Capture() const = 0;            // throws for what can't be
-  virtual bool Follows() const { return false; }  // its object when that moves while it is enabled
+  virtual NavPart Capture() const = 0;            // throws if its settings or its place are wrong
+  virtual bool Follows() const { return false; }  // whether it is captured again after its object has moved
 
   std::shared_ptr<const NavPart> _part;
   Mat4 _place;  // of the object when the part was made
@@ -27,8 +27,9 @@ class NavPiece : public Component {
   bool _isMoving = false;
 };
 
-// Makes the static colliders of its scene ground to walk on, and what stands on it: all that have no body, are no
-// triggers and lie on the right layers. It takes them as they are when it is enabled.
+// Turns the static colliders of its scene into ground to walk on, and into obstacles: all that have no body, are no
+// triggers and lie on the given layers. It takes them as they are when it is enabled, or earlier, if the mesh is built
+// while the scene sleeps: loading a scene does that, and so does Nav::Prepare.
 class NavSurface : public NavPiece {
  public:
   LayerMask Layers = ProjectSettings::Ground;
@@ -38,8 +39,8 @@ class NavSurface : public NavPiece {
   NavPart Capture() const override;
 };
 
-// Cuts a hole into the ground, as wide as it is and a little more. It takes effect within a few frames, and follows its
-// object when that has come to rest.
+// Cuts a hole into the ground that is a little wider than the obstacle. It takes effect within a few frames, and
+// follows its object once that has come to rest.
 class NavObstacle : public NavPiece {
  public:
   Vec3 Center, Size = Vec3::One;
@@ -63,10 +64,10 @@ class NavAreaVolume : public NavPiece {
   NavPart Capture() const override;
 };
 
-// A way between two points on the ground where there is none to walk on.
+// Connects two points on the ground between which nobody can walk.
 class NavLink : public NavPiece {
  public:
-  Vec3 Start, End{0, 0, 1};  // seen from its object
+  Vec3 Start, End{0, 0, 1};  // in the space of its object
   float Width = 0;
   bool IsTwoWay = true;
   Name Area{"Walkable"};

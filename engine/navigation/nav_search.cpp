@@ -7,7 +7,7 @@
 dtQueryFilter NavSearch::Filter(AreaMask areas) {
   dtQueryFilter filter;
   filter.setIncludeFlags(static_cast<unsigned short>(areas.Bits));
-  filter.setAreaCost(NavGrid::LinkCost, 1.5f);  // whoever can walk does so
+  filter.setAreaCost(NavGrid::LinkCost, 1.5f);  // so that agents prefer to walk
   return filter;
 }
 

@@ -10,7 +10,7 @@
 using namespace NavGrid;
 
 namespace {
-constexpr int BorderCells = RadiusCells + 3;  // seen beyond the tile, so that neighbours agree
+constexpr int BorderCells = RadiusCells + 3;  // also read beyond the tile's edge, so that neighbours agree
 constexpr int SideCells = int(TileSize / Cell + 0.5f) + 2 * BorderCells;
 constexpr int SmallestRegion = 40, MergedRegion = 400;  // in cells
 
@@ -19,7 +19,7 @@ template <auto Free> struct Freeing {
 };
 template <class T, auto Free> using Owned = std::unique_ptr<T, Freeing<Free>>;
 
-// The library takes 0 for ground that can't be walked on.
+// Recast uses 0 for ground that can't be walked on, so other areas are shifted by one.
 unsigned char ToLibrary(int area) {
   return area == NavAreas::NotWalkable ? RC_NULL_AREA : static_cast<unsigned char>(area + 1);
 }

@@ -7,7 +7,7 @@
 struct rcPolyMesh;
 struct rcPolyMeshDetail;
 
-// One tile, as the library wants it, and the polygons, from which it is made anew when links change.
+// One tile in Detour's format, and its polygons, from which the tile is packed again when links change.
 class TileMesh {
  public:
   TileMesh(NavGrid::Square at, const NavParts& parts);
@@ -16,10 +16,10 @@ class TileMesh {
   ~TileMesh();
 
   struct Data {
-    unsigned char* Bytes = nullptr;  // none if there is no ground
+    unsigned char* Bytes = nullptr;  // null if there is no ground
     int Size = 0;
   };
-  void Pack(const NavParts& parts);  // with their links
+  void Pack(const NavParts& parts);  // makes the tile's data from the polygons and the links among the parts
   Data Take() { return std::exchange(_data, {}); }
 
  private:
