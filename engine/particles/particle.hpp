@@ -1,4 +1,4 @@
-// One particle, and what a system tells of those that hit something.
+// One particle, and what a system reports when one hits something.
 #pragma once
 #include <cstdint>
 
@@ -7,18 +7,18 @@
 #include "engine/physics/collider.hpp"
 
 struct Particle {
-  Vec3 Position, Velocity;  // in the world, or as the system says in the space of its object
-  Vec3 Rotation;            // in degrees, like Quat::Euler; of flat ones that face the view, z alone counts
-  Vec3 Size;                // at birth, in metres
+  Vec3 Position, Velocity;  // in the world, or in the object's space if the system's Space is Local
+  Vec3 Rotation;            // in degrees, like Quat::Euler; flat particles that face the view only use z
+  Vec3 Size;                // at birth, in metres, in the same space
   Color32 Tint;             // at birth
-  float Age = 0;            // as a share of its lifetime; from 1 on it is gone with the next step
+  float Age = 0;            // as a share of its lifetime; at 1 or above the next step removes it
   float Lifetime = 1;       // in seconds
-  uint32_t Seed = 0;        // settles all that is left to chance
-  Vec4 Custom1, Custom2;    // for shaders, and for whoever moves it
+  uint32_t Seed = 0;        // determines all its random values
+  Vec4 Custom1, Custom2;    // for code that moves it; Custom1 of flat particles also goes to the shader
 };
 
 struct ParticleHit {
   Vec3 Point, Normal;  // on the collider's surface
-  Vec3 Velocity;       // with which the particle came
+  Vec3 Velocity;       // of the particle before the hit
   Ref<Collider> With;
 };

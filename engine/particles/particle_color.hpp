@@ -1,7 +1,8 @@
 // A colour that differs from particle to particle, or changes with time.
 //
-// In files: `"#ffcc33"`; `["#ffcc33", "#ff9900"]` for anything between them; `[[0, "#ffffff"], [1, "#ffffff00"]]` for a
-// gradient; `{"low": …, "high": …}` for anything between two gradients; `{"anyOf": …}` for any colour of one.
+// In files: `"#ffcc33"`; `["#ffcc33", "#ff9900"]` for a random colour between two; `[[0, "#ffffff"], [1, "#ffffff00"]]`
+// for a gradient; `{"low": …, "high": …}` for a random colour between two gradients; `{"anyOf": …}` for a random colour
+// of one gradient.
 #pragma once
 #include "engine/math/gradient.hpp"
 
@@ -9,8 +10,8 @@ enum class ParticleColorMode : uint8_t { Color, Gradient, BetweenColors, Between
 
 struct ParticleColor {
   ParticleColorMode Mode = ParticleColorMode::Color;
-  Color Min, Max;      // of a single colour Max counts
-  Gradient Low, High;  // of a single gradient High counts
+  Color Min, Max;      // a single colour is stored in Max
+  Gradient Low, High;  // a single gradient is stored in High
 
   ParticleColor() = default;
   ParticleColor(Color color) : Min(color), Max(color) {}
@@ -24,7 +25,7 @@ struct ParticleColor {
     return any;
   }
 
-  Color At(float time, float chance) const;  // both from 0 to 1
+  Color At(float time, float chance) const;  // both from 0 to 1; chance is the particle's random number
   friend bool operator==(const ParticleColor&, const ParticleColor&) = default;
 };
 void ReadValue(ParticleColor& to, const JsonNode& from, DataReader& reader);

@@ -1,7 +1,8 @@
 // A number that differs from particle to particle, or changes with time.
 //
-// In files: `3`; `[2, 3]` for anything between them; `[[0, 1], [1, 0]]` for a curve; `{"low": …, "high": …, "times":
-// 5}` for anything between two curves, or one curve that is multiplied.
+// In files: `3`; `[2, 3]` for a random number between two; `[[0, 1], [1, 0]]` for a curve; `{"low": …, "high": …}` for
+// a random value between two curves. The last form can also have `"times": 5`, which multiplies the values. Without
+// "low" it is a single curve.
 #pragma once
 #include "engine/math/curve.hpp"
 
@@ -9,9 +10,9 @@ enum class ParticleCurveMode : uint8_t { Constant, BetweenConstants, Curve, Betw
 
 struct ParticleCurve {
   ParticleCurveMode Mode = ParticleCurveMode::Constant;
-  float Min = 0, Max = 0;  // the constants; of a single one Max counts
-  float Multiplier = 1;    // of the curves alone
-  Curve Low, High;         // of a single curve High counts
+  float Min = 0, Max = 0;  // a single constant is stored in Max
+  float Multiplier = 1;    // of the curves, not of the constants
+  Curve Low, High;         // a single curve is stored in High
 
   ParticleCurve() = default;
   ParticleCurve(float constant) : Min(constant), Max(constant) {}
@@ -19,14 +20,14 @@ struct ParticleCurve {
   ParticleCurve(Curve curve, float multiplier = 1)
       : Mode(ParticleCurveMode::Curve), Multiplier(multiplier), High(std::move(curve)) {}
 
-  // Time and chance go from 0 to 1.
+  // Both from 0 to 1; chance is the particle's random number.
   float At(float time, float chance) const {
     if (Mode == ParticleCurveMode::Constant) return Max;
     if (Mode == ParticleCurveMode::BetweenConstants) return LerpUnclamped(Min, Max, chance);
     return OfCurves(time, chance);
   }
 
-  float Highest() const;  // that it may give, as far as its keys tell
+  float Highest() const;  // the highest constant, or the highest value at the curves' keys
 
   ParticleCurve& operator*=(float factor) {  // whatever its mode
     Min *= factor;

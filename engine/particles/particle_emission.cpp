@@ -25,7 +25,8 @@ void EmissionClock::Start(float delay) {
 
 void EmissionClock::Advance(const ParticleEmission& emission, const Step& step, QuickRandom& random,
                             FunctionRef<void(float ago)> birth) {
-  constexpr float Shortest = 1e-3f;  // of a round, and a hundredth of it for what is left of a step
+  // The shortest duration of a round, in seconds. The rest of a step is dropped if it is less than a hundredth of that.
+  constexpr float Shortest = 1e-3f;
   const float duration = std::max(step.Duration, Shortest);
   float left = step.Seconds - _delay;
   _delay = std::max(_delay - step.Seconds, 0.f);
@@ -65,7 +66,7 @@ void EmissionClock::EmitIn(const Span& span, const ParticleEmission& emission, c
 void EmissionClock::EmitEvenly(float& owed, float due, const Span& span, FunctionRef<void(float ago)> birth) {
   if (!(due > 0)) return;
   const float sum = owed + due;
-  const int count = FloorToInt(sum + 1e-4f);  // sums of many steps fall short by a little
+  const int count = FloorToInt(sum + 1e-4f);  // rounding makes the sum of many steps a little too small
   for (int i = 1; i <= count; ++i) birth(span.Left + (span.To - span.From) * std::max(sum - float(i), 0.f) / due);
   owed = sum - float(count);
 }

@@ -1,4 +1,4 @@
-// How many particles come when, and the clock that counts it.
+// When particles are emitted and how many, and the clock for it.
 #pragma once
 #include <vector>
 
@@ -19,8 +19,8 @@ struct ParticleBurst {
 
 struct ParticleEmission {
   bool Enabled = true;
-  ParticleCurve RateOverTime = 0;      // a second
-  ParticleCurve RateOverDistance = 0;  // for each metre that the object moves
+  ParticleCurve RateOverTime = 0;      // particles a second
+  ParticleCurve RateOverDistance = 0;  // particles for each metre that the object moves
   std::vector<ParticleBurst> Bursts;
   void Describe(Fields& f);
 };
@@ -32,19 +32,19 @@ class EmissionClock {
   bool Runs() const { return _runs; }
   float Share() const { return _share; }  // of the round that has passed
 
-  // What passes in one step. Calls `birth` with the seconds between each birth and the end of the step.
   struct Step {
-    float Seconds, Metres;  // of the object's way
+    float Seconds, Metres;  // how long it takes, and how far the object moves in it
     float Duration;         // of a round
     bool Loops;
   };
+  // Advances by one step. Calls `birth` for each new particle, with the seconds from its birth to the end of the step.
   void Advance(const ParticleEmission& emission, const Step& step, QuickRandom& random,
                FunctionRef<void(float ago)> birth);
 
  private:
   struct Span {
-    float From, To;  // in the round
-    float Left;      // of the step after it
+    float From, To;  // seconds since the start of the round
+    float Left;      // seconds of the step that are left after it
   };
   void EmitIn(const Span& span, const ParticleEmission& emission, const Step& step, QuickRandom& random,
               FunctionRef<void(float ago)> birth);
@@ -52,5 +52,5 @@ class EmissionClock {
 
   bool _runs = false;
   float _delay = 0, _time = 0, _share = 0, _chance = 0;
-  float _owedByTime = 0, _owedByDistance = 0;  // less than one particle each
+  float _owedByTime = 0, _owedByDistance = 0;  // fractions of a particle that are still to be emitted
 };

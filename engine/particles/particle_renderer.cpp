@@ -29,7 +29,7 @@ Bounds ParticleRenderer::WorldBounds() const {
 }
 Bounds ParticleRenderer::LocalBounds() const { return Inverse(Tf().ToWorldMatrix()) * WorldBounds(); }
 
-// Particles as they are seen: in the world.
+// Converts the values of particles to world space.
 struct ParticleRenderer::Shown {
   explicit Shown(const ParticleSystem& system)
       : _isLocal(system.Main.Space == ParticleSpace::Local),
@@ -94,13 +94,13 @@ void ParticleRenderer::AddFlat(SceneItems& items, const ParticleSystem& system, 
   }
 }
 
-// Their shaders find the normals where those of flat ones find custom values.
+// The shaders of bodies read normals where the shaders of flat particles read Custom1.
 void ParticleRenderer::AddBodies(SceneItems& items, const ParticleSystem& system,
                                  std::span<const Particle> live) const {
   SceneItems::Stream stream(items, *this);
   const Shown shown(system);
   const Mesh& body = *Body;
-  // Solid shaders read alpha as how open a place is to the sky: only what is seen through can fade.
+  // Opaque shaders use alpha as the openness to the sky, so only transparent materials can fade.
   const bool fades =
       !Materials().empty() && Materials().front() && Materials().front()->DrawnAt() >= DrawQueue::Transparent;
   for (const Particle& particle : live) {

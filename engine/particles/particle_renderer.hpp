@@ -4,9 +4,9 @@
 #include "engine/render/mesh.hpp"
 
 enum class ParticleFacing : uint8_t {
-  View,      // turned towards the eye
-  Velocity,  // towards the eye too, but as long as the way on which they fly
-  World,     // as their own rotation says
+  View,      // turned towards the camera
+  Velocity,  // turned towards the camera, but stretched along their velocity
+  World,     // turned by their own rotation
 };
 
 class ParticleRenderer : public Renderer {
@@ -14,9 +14,9 @@ class ParticleRenderer : public Renderer {
   ParticleRenderer() { AlwaysFindBounds(); }
 
   ParticleFacing Facing = ParticleFacing::View;
-  float Stretch = 0.05f;   // how many seconds of their way it is
-  bool HasFrames = false;  // flat ones show the frame Custom2.Y: their u begins there, and the shader scales it
-  Ptr<Mesh> Body;          // shown in place of flat squares, with its own colours; keep it small
+  float Stretch = 0.05f;   // for Velocity: particles are at least as long as their flight in this many seconds
+  bool HasFrames = false;  // flat particles show frame number Custom2.Y; the shader divides u by the number of frames
+  Ptr<Mesh> Body;          // replaces the flat squares, in its colours times the particle's; needs few vertices
 
   Bounds LocalBounds() const override;
   Bounds WorldBounds() const override;
@@ -29,5 +29,5 @@ class ParticleRenderer : public Renderer {
   void AddFlat(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
   void AddBodies(SceneItems& items, const ParticleSystem& system, std::span<const Particle> live) const;
 
-  mutable Ref<ParticleSystem> _system;  // kept, because the bounds are asked for in every frame
+  mutable Ref<ParticleSystem> _system;  // cached, since the bounds are needed in every frame
 };

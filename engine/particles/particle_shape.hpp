@@ -19,12 +19,12 @@ enum class ParticleShapeKind : uint8_t {
 
 struct ParticleShape {
   ParticleShapeKind Kind = ParticleShapeKind::Cone;
-  float Radius = 1;     // of an edge half of its length
+  float Radius = 1;     // for an edge: half of its length
   float Thickness = 1;  // the share of the radius, from outside, in which they begin; 0: on the rim or surface
   float Arc = 360;      // about z, in degrees
   float Angle = 25;     // how far a cone opens to each side
 
-  // In the space of the system. A surface is taken where it is.
+  // In the space of the system. They don't apply to a surface, which is used where it is.
   Vec3 Position, Rotation, Scale = Vec3::One;
 
   Ref<Renderer> Source;  // of the surface
@@ -36,17 +36,17 @@ struct ParticleStart {
   Vec3 Position, Direction;
 };
 
-// Draws starts out of one system's shape.
+// Picks random starts from one system's shape.
 class ParticleStarts {
  public:
   ParticleStart Draw(const ParticleShape& shape, QuickRandom& random) const;  // in the system's space
 
-  // In the world. None while there is no mesh.
+  // In the world; nullopt if the shape's source has no mesh.
   std::optional<ParticleStart> DrawOnSurface(const ParticleShape& shape, QuickRandom& random);
 
  private:
   void Measure(const Mesh& mesh);
-  std::vector<float> _areas;  // of all triangles up to each one, so that large ones get more
-  uint64_t _mesh = 0;         // of which they are
+  std::vector<float> _areas;  // sums of the areas up to each triangle, so that large triangles get more particles
+  uint64_t _mesh = 0;         // id of the mesh that _areas belongs to
   uint32_t _version = 0;
 };

@@ -110,7 +110,7 @@ Vec3 ParticleSystem::Scale() const {
   return Main.Scaling == ParticleScaling::Hierarchy ? Tf().Scale() : Tf().LocalScale();
 }
 
-// What a particle was given for its whole life, from 0 to 1.
+// A random number that a particle keeps for its whole life, from 0 to 1.
 enum class Lot : uint8_t { Tint = 1, Size, Spin };
 static float LotOf(const Particle& particle, Lot which) {
   return QuickRandom(particle.Seed + (uint64_t(which) << 32)).Share();
@@ -218,7 +218,7 @@ void ParticleSystem::Collide(Particle& particle, Vec3& to, Vec3& velocity) {
     return;
   }
   if (length < 1e-6f) return;
-  const float radius = std::max(Collision->Radius, 0.005f);  // from within a collider it couldn't be hit again
+  const float radius = std::max(Collision->Radius, 0.005f);  // inside of a collider, the particle couldn't hit it again
   auto hit = Physics::Ray(from, way / length, length + radius, Collision->Layers, Triggers::Ignore);
   if (!hit) return;
 

@@ -1,7 +1,7 @@
 // A cloud of particles that one object gives off: coins, sparks, smoke, and screams that hurt whom they touch.
 //
-// It works the same without a window and out of sight, since money and damage hang on it. It moves its particles in
-// Phase::Cameras, then tells of hits, then lets others move them; never while its clock stands still.
+// It works the same without a window and out of sight, since money and damage depend on it. In Phase::Cameras it moves
+// its particles, then raises Hit, then Stepped; never while its clock stands still.
 #pragma once
 #include <optional>
 #include <span>
@@ -19,7 +19,7 @@ enum class ParticleSpace : uint8_t {
 };
 enum class ParticleScaling : uint8_t {
   Hierarchy,  // with the object's scale in the world
-  Local,      // with its own alone
+  Local,      // with the object's own scale only
 };
 
 struct ParticleMain {
@@ -28,12 +28,12 @@ struct ParticleMain {
   bool PlayOnWake = true;
   ParticleCurve StartDelay = 0, StartLifetime = 1;  // in seconds
   ParticleCurve StartSpeed = 1, StartSize = 0.1f;
-  Vec3 Proportions = Vec3::One;               // of the size
+  Vec3 Proportions = Vec3::One;               // factors of the size along x, y and z
   ParticleCurve StartRotation = 0, Spin = 0;  // in degrees, and degrees a second
-  bool Tumbles = false;                       // they start turned in any way, and spin about all axes
+  bool Tumbles = false;                       // they start with a random rotation, and spin about all axes
   ParticleColor StartColor;
-  float Gravity = 0;  // times that of the world
-  float Drag = 0;     // the share of their speed that they lose in a second, at first
+  float Gravity = 0;  // times the gravity of the world
+  float Drag = 0;     // about exp(-Drag) of their speed is left after a second
   ParticleSpace Space = ParticleSpace::Local;
   ParticleScaling Scaling = ParticleScaling::Hierarchy;
   float SimulationSpeed = 1;
@@ -45,19 +45,19 @@ struct ParticleMain {
 struct ParticleCollision {
   LayerMask Layers = Layers::DefaultQuery;
   float Radius = 0;        // how far from the surface they stop, in metres
-  float Bounce = 0.5f;     // the share of the speed that is left, against the surface
-  float Friction = 0.2f;   // the share that is lost along it
+  float Bounce = 0.5f;     // the share of the speed towards the surface that is reflected
+  float Friction = 0.2f;   // the share of the speed along the surface that is lost
   float LifetimeLoss = 0;  // the share of the lifetime that a hit costs; 1: it ends them
   void Describe(Fields& f);
 };
 
-// What is set here is not left to the settings.
+// What is set here replaces the system's settings.
 struct EmitOptions {
   std::optional<Vec3> Position, Velocity, Size, Rotation;  // as in Particle
   std::optional<Color> Tint;
   std::optional<float> Lifetime;
   std::optional<uint32_t> Seed;
-  bool ApplyShape = false;  // spreads them round the position as the shape would round its own
+  bool ApplyShape = false;  // spreads the particles around Position as the shape does around the object
 };
 
 class ParticleSystem : public Component {
@@ -67,32 +67,32 @@ class ParticleSystem : public Component {
   ParticleShape Shape;
   std::optional<ParticleColor> ColorOverLifetime;  // times the colour at birth
   std::optional<ParticleCurve> SizeOverLifetime;   // times the size at birth
-  std::optional<ParticleCollision> Collision;      // costs a ray for each particle and step
+  std::optional<ParticleCollision> Collision;      // costs one raycast for each particle and step
 
-  // These mean the systems on the objects below too, unless told otherwise. What is inactive doesn't play.
-  void Play(bool withChildren = true);   // from the start of a round; no change while it emits
-  void Stop(bool withChildren = true);   // emits no more; what is there lives on
-  void Clear(bool withChildren = true);  // removes what is there
+  // By default these also apply to the systems on the objects below. An inactive system doesn't play.
+  void Play(bool withChildren = true);   // begins a round, unless the system is already emitting
+  void Stop(bool withChildren = true);   // emits no more; the particles live on
+  void Clear(bool withChildren = true);  // removes the particles
 
-  // At once. Returns how many there was room for; the new ones are the last of Live().
+  // Adds particles at once, as far as there is room. Returns how many; they are the last ones in Live().
   int Emit(int count, const EmitOptions& options = {});
 
-  // Lets so much time pass now, in even steps of which nobody hears: to show at once what has long been there. A
-  // restart clears and begins a round.
+  // Advances by this many seconds at once, without events, to show an effect as if it had been playing for long. A
+  // restart first removes all particles and begins a new round.
   void Simulate(float seconds, bool withChildren = true, bool restart = true);
 
   bool IsEmitting() const { return _clock.Runs(); }
   int Count() const { return int(_live.size()); }
-  std::span<Particle> Live() { return _live; }  // from the oldest to the newest; until the next call
+  std::span<Particle> Live() { return _live; }  // oldest first; valid until particles are added or removed
 
-  // Particles that met something in this step, object by object.
+  // Raised after a step for each object that particles hit, with all hits on that object.
   Event<SceneObject&, std::span<const ParticleHit>> Hit;
-  // For whoever moves or ends particles, after each step of so many seconds.
+  // Raised after each step that leaves particles, with its length in seconds. Handlers may move and end them.
   Event<ParticleSystem&, float> Stepped;
 
-  Mat4 ToWorld() const;                            // from the object's space, as its scaling says
-  Color32 TintOf(const Particle& particle) const;  // as they are now
-  Vec3 SizeOf(const Particle& particle) const;     // in the world
+  Mat4 ToWorld() const;                            // from the object's space, with the scale that Main.Scaling selects
+  Color32 TintOf(const Particle& particle) const;  // the particle's present colour
+  Vec3 SizeOf(const Particle& particle) const;     // its present size in the world
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -120,5 +120,5 @@ class ParticleSystem : public Component {
   QuickRandom _random{0};
   ParticleStarts _starts;
   std::optional<Vec3> _lastPlace;  // at the end of the last step
-  Vec3 _gravity, _objectVelocity;  // of this step: in its space, and the object's own way in a second
+  Vec3 _gravity, _objectVelocity;  // of this step: gravity in the space of the particles, and the object's velocity
 };

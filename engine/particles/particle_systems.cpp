@@ -6,7 +6,7 @@
 
 static std::vector<ParticleSystem*> running;
 
-// Chance hangs on this number: it must be the same with and without a window, which ids of entities aren't.
+// Seeds the systems' random numbers: it must be the same with and without a window, which ids of entities aren't.
 static uint64_t woken = 0;
 START_UP(ResetStatics, [] { woken = 0; });
 
@@ -16,7 +16,7 @@ uint64_t ParticleSystems::Add(ParticleSystem& system) {
 }
 void ParticleSystems::Remove(ParticleSystem& system) { std::erase(running, &system); }
 
-// All move before anybody hears of it, since handlers may do anything.
+// All systems move before the first event is raised, since handlers may do anything.
 void ParticleSystems::StepAll() {
   struct Moved {
     Ref<ParticleSystem> System;

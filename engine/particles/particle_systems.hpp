@@ -1,4 +1,4 @@
-// The particle systems that are switched on, and their turn in each frame.
+// All enabled particle systems, and their update in each frame.
 #pragma once
 #include <cstdint>
 
@@ -6,7 +6,7 @@ class ParticleSystem;
 
 class ParticleSystems {
  public:
-  static uint64_t Add(ParticleSystem& system);  // returns its number in the order of waking
+  static uint64_t Add(ParticleSystem& system);  // returns a serial number, which seeds the system's random numbers
   static void Remove(ParticleSystem& system);
   static void StepAll();
 };
