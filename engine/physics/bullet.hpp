@@ -1,4 +1,4 @@
-// The physics library, which only files in this folder may see, and values on the way to it and back.
+// Includes the physics library, Bullet, only for files in this folder, and converts values to its types and back.
 #pragma once
 #pragma clang diagnostic push
 #pragma clang diagnostic ignored "-Weverything"

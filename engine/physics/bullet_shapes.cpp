@@ -7,8 +7,8 @@
 #pragma clang diagnostic pop
 
 namespace {
-constexpr float Thinnest = 0.005f;    // flat boxes are as thick as this to bodies
-constexpr float HullMargin = 0.005f;  // added to hulls, which are steadier so
+constexpr float Thinnest = 0.005f;    // the least half size of a box in Bullet, for flat ones
+constexpr float HullMargin = 0.005f;  // added around hulls, which makes their contacts steadier
 
 Vec3 HullMiddle(const Solid& hull) { return hull.Mesh->Box().Center() * hull.Size; }
 }  // namespace

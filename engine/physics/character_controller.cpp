@@ -16,7 +16,7 @@ struct Telling {
   std::vector<Ref<Component>> Listeners;
   std::vector<Walk::Contact> Contacts;
 };
-Telling spareTelling;  // borrowed for its memory, and not shared: a listener may move another controller
+Telling spareTelling;  // taken by a call to reuse its memory; calls nest if a listener moves another controller
 }  // namespace
 
 Solid CharacterController::MakeSolid(Vec3 scale) const {
@@ -38,8 +38,8 @@ MoveFlags CharacterController::Move(Vec3 displacement) {
   if (!here || !here->IsIn()) return MoveFlags::None;
   if (LengthSquared(displacement) < _minMoveDistance * _minMoveDistance) displacement = {};
 
-  constexpr float HighestBank = 1;    // that it climbs when it is caught at its foot
-  constexpr float LeastGap = 0.005f;  // distances are less exact than that when things touch
+  constexpr float HighestBank = 1;    // metres: how high a bank it climbs when it is stuck at its foot
+  constexpr float LeastGap = 0.005f;  // when things touch, distances are no more exact than this
   const Vec3 scale = Tf().Scale();
   Walk walk(*here,
             {.Gap = std::max(_skinWidth * Across(scale), LeastGap),

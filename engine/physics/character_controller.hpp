@@ -1,7 +1,7 @@
 // An upright capsule that walks: it is moved by code, slides along what is in its way and climbs steps.
 //
 // To others it is a collider like any other: triggers notice it, casts hit it, bodies bounce off it, other controllers
-// stop at it. It takes no notice of colliders on its own object and below.
+// stop at it. Colliders on its own object and below don't stop it.
 #pragma once
 #include "engine/physics/collider.hpp"
 
@@ -13,8 +13,9 @@ class Walk;
 
 class CharacterController : public Collider {
  public:
-  // Moves by as much of the displacement as fits. It does nothing else: no gravity, no pushing. The components on its
-  // object then hear of what it ran into (OnControllerHit), unless one of them has switched it off or moved it away.
+  // Moves along the displacement as far as possible, without gravity or pushing. Then calls OnControllerHit on the
+  // components of its object for everything that it ran into, until one of them disables or moves the controller.
+  // Returns where the move met something, and always Below if the controller is grounded.
   MoveFlags Move(Vec3 displacement);
 
   bool IsGrounded() const { return _isGrounded; }  // at the end of the last move, whichever way that went
@@ -26,7 +27,7 @@ class CharacterController : public Collider {
   float StepOffset() const { return _stepOffset; }            // the highest step that it climbs
   float SlopeLimit() const { return _slopeLimit; }            // in degrees, the steepest ground that it stands on
   float SkinWidth() const { return _skinWidth; }              // how far it stays away from other things
-  float MinMoveDistance() const { return _minMoveDistance; }  // shorter moves only find out whether it is grounded
+  float MinMoveDistance() const { return _minMoveDistance; }  // shorter moves only resolve overlaps and set IsGrounded
   void SetCenter(Vec3 center) {
     _center = center;
     Reshape();

@@ -1,9 +1,11 @@
-// What makes an object solid, or a trigger that tells who is inside.
+// Makes an object solid, or a trigger that notices what is inside.
 //
 // A collider moves with its object. With a RigidBody on its object or above it is a part of that body. When two
-// colliders begin or cease to touch, the components on their objects and on the objects of their bodies are told,
-// disabled ones too. Colliders of one body don't tell each other. What is switched off or destroyed while it touches
-// something leaves no exit callback, and enters anew when it is back.
+// colliders begin or cease to touch, callbacks run on the components of their objects and of their bodies' objects,
+// even on disabled ones. There are no callbacks between colliders of one body, nor between colliders without a body
+// that were switched on together and have never moved since. Two solid ones cause callbacks only if forces move one of
+// them, and never with a CharacterController. A collider that is switched off or destroyed while it touches something
+// causes no exit callback, and enters anew when it is switched on again.
 #pragma once
 #include <memory>
 #include <optional>
@@ -30,8 +32,8 @@ class Collider : public Component {
   bool IsTrigger() const { return _isTrigger; }
   void SetTrigger(bool isTrigger);
 
-  // For this collider alone, layers that it meets besides those that the project says, and others that it never meets.
-  // Queries don't ask for them.
+  // For this collider alone: layers that it collides with in addition to those of the project's settings, and layers
+  // that it never collides with. Queries ignore both.
   LayerMask IncludeLayers() const { return _includeLayers; }
   LayerMask ExcludeLayers() const { return _excludeLayers; }
   void SetIncludeLayers(LayerMask layers);
@@ -39,12 +41,12 @@ class Collider : public Component {
 
   Ref<RigidBody> Body() const;  // the nearest on its object or above
 
-  // These tell of the collider where its object is now, also while it is disabled.
+  // These use the object's present pose, even while the collider is disabled.
   Bounds WorldBounds() const;
   Vec3 ClosestPoint(Vec3 point) const;  // the point itself if it lies inside
   std::optional<CastHit> Ray(Vec3 from, Vec3 direction, float length = Infinity) const;
   bool Touches(const Shape& shape, const Pose& at) const;
-  Solid PlacedSolid() const;  // its exact shape; throws for what can't be
+  Solid PlacedSolid() const;  // its exact shape; throws if its settings are wrong
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -59,8 +61,8 @@ class Collider : public Component {
   friend class PhysicsWorld;
   friend struct ColliderInWorld;
   friend ColliderInWorld* InWorld(const Collider& collider);
-  virtual Solid MakeSolid(Vec3 scale) const = 0;  // in the object's space; throws for what can't be
-  virtual Pose Standing() const;                  // how the object's space lies in the world
+  virtual Solid MakeSolid(Vec3 scale) const = 0;  // in the object's space; throws if its settings are wrong
+  virtual Pose Standing() const;                  // the pose of the object's space in the world
 
   std::unique_ptr<ColliderInWorld> _inWorld;
   std::vector<uint64_t> _ignored;  // ids of colliders

@@ -9,7 +9,7 @@
 #pragma clang diagnostic pop
 
 namespace {
-constexpr size_t MostHullPoints = 64;  // each costs time in every distance
+constexpr size_t MostHullPoints = 64;  // each costs time whenever a distance is measured
 
 std::vector<Vec3> Distinct(std::span<const Vec3> points) {
   std::vector<Vec3> all(points.begin(), points.end());
@@ -69,7 +69,7 @@ void CollisionMesh::MakeHull() {
     for (auto* edge = first->getNextEdgeOfFace(); edge->getTargetVertex() != int(a); edge = edge->getNextEdgeOfFace())
       _corners.insert(_corners.end(), {a, uint32_t(edge->getSourceVertex()), uint32_t(edge->getTargetVertex())});
   }
-  // All fronts shall look outwards, however the library winds them.
+  // Makes all triangles face outwards, whatever their order of corners in Bullet is.
   Vec3 middle = _box.Center();
   for (size_t i = 0; i < _corners.size(); i += 3) {
     auto [a, b, c] = At(i / 3);

@@ -1,4 +1,4 @@
-// A mesh as physics needs it, made once for all colliders that have it.
+// A mesh that is prepared for physics, once for all colliders that use it.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -12,7 +12,7 @@ class btBvhTriangleMeshShape;
 
 class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
  public:
-  // Throws std::invalid_argument for a mesh without volume (if it shall be convex) or without triangles.
+  // Throws std::invalid_argument for a convex mesh without volume, and for any other mesh without triangles.
   CollisionMesh(std::span<const Vec3> points, std::span<const uint32_t> corners, bool convex);
   ~CollisionMesh();
 
@@ -20,7 +20,7 @@ class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
   const Bounds& Box() const { return _box; }
   std::span<const Vec3> Points() const { return _points; }
   struct Triangle {
-    Vec3 A, B, C;  // the front is where they run clockwise
+    Vec3 A, B, C;  // in clockwise order, seen from the front
   };
   size_t TriangleCount() const { return _corners.size() / 3; }
   Triangle At(size_t triangle) const {
@@ -28,7 +28,7 @@ class CollisionMesh : public std::enable_shared_from_this<CollisionMesh> {
     return {_points[corner[0]], _points[corner[1]], _points[corner[2]]};
   }
 
-  // Those that may touch a box, or a line.
+  // These visit the triangles that may touch a box, or a line. In() is only for meshes that aren't convex.
   void In(const Bounds& box, FunctionRef<void(const Triangle&)> visit) const;
   void Along(Vec3 from, Vec3 to, FunctionRef<void(const Triangle&)> visit) const;
 

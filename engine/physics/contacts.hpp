@@ -1,13 +1,13 @@
-// What collision and controller callbacks are told. Routines take these by value.
+// The arguments of collision and controller callbacks. Coroutines must take them by value.
 #pragma once
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/rigid_body.hpp"
 
-// Two solid colliders touch, at least one of them with a body that forces move.
+// Two solid colliders touch, at least one of them with a body that forces move. Neither is a CharacterController.
 struct Collision {
-  Ref<Collider> Own, Other;  // as seen by the object that is told
-  Vec3 Point, Normal;        // of the first contact; the normal leads from the other to the own
-  Vec3 RelativeVelocity;     // of the other, before the contact slowed it down
+  Ref<Collider> Own, Other;  // as seen from the object that gets the callback
+  Vec3 Point, Normal;        // of the first contact; the normal leads from Other to Own
+  Vec3 RelativeVelocity;     // of Other relative to Own, before the contact slowed it down
 };
 
 // A controller ran into something.

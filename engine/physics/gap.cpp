@@ -1,12 +1,12 @@
 #include "engine/physics/gap.hpp"
 
-// The points of one solid minus those of the other form a convex body too, whose distance to the origin is wanted. It
-// is found with a simplex of up to four of its corners that comes ever closer (the algorithm of Gilbert, Johnson and
-// Keerthi).
+// The algorithm of Gilbert, Johnson and Keerthi (GJK). All differences between a point of one solid and a point of the
+// other form a convex body, the Minkowski difference. Its distance to the origin is the wanted one. It is found with a
+// simplex of up to four corners of this body, which comes ever closer to the origin.
 namespace {
 struct Corner {
   Vec3 Difference, OnA;
-  float Share = 0;  // in the point of the simplex that is nearest to the origin
+  float Share = 0;  // its weight in the point of the simplex that is nearest to the origin
 };
 
 class Simplex {
@@ -17,7 +17,7 @@ class Simplex {
     return false;
   }
 
-  // Keeps only the corners that the nearest point needs. False if the origin lies inside.
+  // Adds a corner, then keeps only those that the nearest point needs. Returns false if the origin lies inside.
   bool Add(const Corner& corner) {
     _corners[_count++] = corner;
     switch (_count) {
@@ -34,7 +34,7 @@ class Simplex {
     Vec3 sum;
     for (int i = 0; i < _count; ++i) sum += _corners[i].Difference * _corners[i].Share;
     if (_count < 3) return sum;
-    // A triangle's plane tells it better than the sum of far corners.
+    // The plane of a triangle gives the point more exactly than a sum of far corners.
     Vec3 a = _corners[0].Difference;
     Vec3 normal = Cross(_corners[1].Difference - a, _corners[2].Difference - a);
     float square = LengthSquared(normal);
@@ -60,7 +60,8 @@ class Simplex {
     _corners[k].Share = c;
   }
   bool Tetrahedron() {
-    constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 1, 3, 2}, {0, 2, 3, 1}, {1, 2, 3, 0}};  // the last is opposite
+    // The three corners of each face, and the opposite one.
+    constexpr int faces[4][4] = {{0, 1, 2, 3}, {0, 1, 3, 2}, {0, 2, 3, 1}, {1, 2, 3, 0}};
     float best = Infinity, shares[4]{};
     for (auto [i, j, k, opposite] : faces) {
       Vec3 a = _corners[i].Difference;
@@ -142,7 +143,7 @@ Gap GapBetween(const Solid& a, const Solid& b, float within) {
     if (!simplex.Add(next)) return {-radii, {}, {}};
     Vec3 closer = simplex.Nearest();
     float closerSquare = LengthSquared(closer);
-    if (closerSquare >= square) break;  // as close as the numbers allow
+    if (closerSquare >= square) break;  // as close as the precision of floats allows
     nearest = closer;
     onA = simplex.OnA();
     square = closerSquare;

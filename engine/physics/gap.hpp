@@ -3,16 +3,16 @@
 #include "engine/physics/solid.hpp"
 
 struct Gap {
-  float Distance = 0;  // below 0 as far as their round edges reach into each other
-  Vec3 Normal;         // from the second to the first; none if they are deeper in each other
+  float Distance = 0;  // 0 or less if they overlap, but never less than minus the sum of their radii
+  Vec3 Normal;         // from the second to the first; zero if they overlap by more than their round edges
   Vec3 Point;          // on the second, nearest to the first
   bool IsDeep() const { return Normal == Vec3::Zero; }
 };
 
-// Whoever needs no exact distance above `within` gets an answer sooner.
+// If the distance is above `within`, the result is only a lower bound, which is found faster.
 Gap GapBetween(const Solid& a, const Solid& b, float within = Infinity);
 
 struct ClosestOnTriangle {
-  float A, B, C;  // shares of the corners
+  float A, B, C;  // barycentric coordinates
 };
 ClosestOnTriangle ClosestToOrigin(Vec3 a, Vec3 b, Vec3 c);

@@ -34,7 +34,7 @@ Vec3 ColliderInWorld::Velocity() const {
 }
 
 void ColliderInWorld::SetPushVelocity(float elapsed) {
-  constexpr float Fastest = 25;  // metres a second: whoever seems faster was put elsewhere and doesn't push
+  constexpr float Fastest = 25;  // metres a second; a faster move counts as a jump to another place, and doesn't push
   btRigidBody* solid = btRigidBody::upcast(Object.get());
   if (!solid) return;
   btVector3 velocity, turn;

@@ -1,4 +1,4 @@
-// What the world keeps of colliders and bodies while they are switched on.
+// What the physics world stores for colliders and bodies while they are enabled.
 #pragma once
 #include "engine/physics/bullet.hpp"
 #include "engine/physics/rigid_body.hpp"
@@ -14,40 +14,40 @@ struct ColliderInWorld final : Transform::Listener {
   void Moved() override;
   void LayerChanged() override;
 
-  bool IsIn() const { return Object || IsCarried; }  // not while it is refused or shrunk to nothing
+  bool IsIn() const { return Object || IsCarried; }  // false while it is refused or its scale is zero
   bool IsScenery() const { return !Body && !IsController && !HasEverMoved; }
-  bool IsAwake() const;                              // only pairs with one that is awake are looked at anew in a step
+  bool IsAwake() const;                              // a step only checks pairs with at least one that is awake
   bool MayMeet(const ColliderInWorld& other) const;  // by layers, masks, bodies and ignored pairs
   Vec3 Velocity() const;                             // before the step
-  void SetPushVelocity(float elapsed);               // with the velocity with which it was moved
+  void SetPushVelocity(float elapsed);               // sets the velocity that its last move had, to push bodies
   void Rest();
 
   Collider& Of;
-  ColliderInWorld* const Self = this;  // to be seen as a list of one
-  const uint64_t Number;               // in the order of coming; one that comes back has a new one
-  const uint64_t Came;                 // after how many steps
+  ColliderInWorld* const Self = this;  // so that PartsOf can return a list of one
+  const uint64_t Number;               // counts up as colliders enter the world; one that returns gets a new number
+  const uint64_t Came;                 // the number of steps before it entered the world
   const bool IsController;
 
-  Change Changed = Nothing;  // since the world last looked
-  bool IsRefused = false;    // it can't be what it is set to be
+  Change Changed = Nothing;  // since the last PhysicsWorld::TakeOverChanges
+  bool IsRefused = false;    // its settings or its place are wrong
   bool HasMoved = false;     // since the last step
   bool HasEverMoved = false;
 
   int Layer = 0;
   Vec3 Scale;
-  Pose Standing;                            // of the object's space
-  Solid Local{Solid::Kind::Round, {}, {}};  // in that space
+  Pose Standing;                            // the pose of the object's space in the world
+  Solid Local{Solid::Kind::Round, {}, {}};  // in the object's space
   Solid Now = Local;                        // in the world
-  Bounds Box;                               // around it
+  Bounds Box;                               // around Now
 
   BodyInWorld* Body = nullptr;
-  bool IsCarried = false;  // a part of the mass of a body that forces move, which has the object then
+  bool IsCarried = false;  // a solid part of a body that forces move; then only that body has an Object
   Pose InBody;
-  std::unique_ptr<btCollisionShape> Shape;  // none of triggers
+  std::unique_ptr<btCollisionShape> Shape;  // null for triggers
   std::unique_ptr<btCollisionObject> Object;
-  Pose Before;  // of the object, at the last step
+  Pose Before;  // the pose of Object at the last step
 
-  float ClimbsTo = -Infinity;  // a controller that was wedged gets out over ground that is too steep, up to this height
+  float ClimbsTo = -Infinity;  // a wedged controller may climb ground that is too steep, up to this height
 };
 inline ColliderInWorld* InWorld(const Collider& collider) { return collider._inWorld.get(); }
 
@@ -62,26 +62,26 @@ struct BodyInWorld final : Transform::Listener {
   Change Changed = Nothing;
 
   std::vector<ColliderInWorld*> Parts;    // all colliders that belong to it
-  std::vector<ColliderInWorld*> Carried;  // those that are its mass, in the order of the compound's children
+  std::vector<ColliderInWorld*> Carried;  // those that make up its mass, in the order of Compound's children
   std::unique_ptr<btCompoundShape> Compound;
-  std::unique_ptr<btRigidBody> Object;  // only while forces move it
-  Pose Middle;                          // of its mass, in the object's space, turned along its main axes
+  std::unique_ptr<btRigidBody> Object;  // null while forces don't move it
+  Pose Middle;                          // its centre of mass and principal axes, in the object's space
   Vec3 VelocityBefore;                  // the last step
-  Vec3 MiddleBefore;                    // the same, in the world
+  Vec3 MiddleBefore;                    // the last step, in the world
   bool WasActive = false;               // when the last step began
 
   void CalmDown(float seconds);
 
  private:
-  Pose _anchor;         // about where it has been
-  float _atAnchor = 0;  // for so long
+  Pose _anchor;         // the pose that the body has stayed close to
+  float _atAnchor = 0;  // how long, in seconds
 };
 
-// The colliders of one of the library's objects.
+// The colliders that belong to a Bullet object.
 inline std::span<ColliderInWorld* const> PartsOf(const btCollisionObject& object) {
   if (object.getUserIndex() == 0) return {&static_cast<ColliderInWorld*>(object.getUserPointer())->Self, 1};
   return static_cast<BodyInWorld*>(object.getUserPointer())->Carried;
 }
 
 inline Pose PoseOf(const Component& component) { return {component.Tf().Position(), component.Tf().Rotation()}; }
-bool IsNear(const Pose& a, const Pose& b);  // the difference may come from rounding
+bool IsNear(const Pose& a, const Pose& b);  // whether they may differ only by rounding

@@ -12,7 +12,7 @@ struct Joint::Frames {  // where the joint is, in the spaces of both bodies, wit
   btRigidBody& Own;
   btTransform InOther, InOwn;
 
-  std::unique_ptr<btGeneric6DofSpring2Constraint> Connect() const {  // at first nothing moves
+  std::unique_ptr<btGeneric6DofSpring2Constraint> Connect() const {  // at first all axes are locked
     auto joint = std::make_unique<btGeneric6DofSpring2Constraint>(Other, Own, InOther, InOwn);
     for (int axis = 0; axis < 6; ++axis) joint->setLimit(axis, 0, 0);
     return joint;
@@ -75,7 +75,7 @@ std::unique_ptr<btTypedConstraint> SliderJoint::Make(const Frames& frames) const
   joint->enableSpring(0, _spring > 0);
   joint->setStiffness(0, _spring);
   joint->setDamping(0, _damper);
-  frames.Own.setActivationState(DISABLE_DEACTIVATION);  // it may move slower than what falls asleep
+  frames.Own.setActivationState(DISABLE_DEACTIVATION);  // it may move so slowly that it would fall asleep
   return joint;
 }
 

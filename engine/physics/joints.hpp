@@ -1,5 +1,5 @@
-// What holds bodies together or in their place. A joint stands on the object of its body; while it is disabled, or its
-// body is kinematic, it does nothing.
+// Holds bodies together or in their place. A joint is a component of its body's object; while it is disabled, or its
+// body is kinematic, it does nothing. After SetKinematic(false) on the body, the joint must be enabled anew.
 #pragma once
 #include "engine/physics/rigid_body.hpp"
 
@@ -20,14 +20,15 @@ class Joint : public Component {
  private:
   friend class PhysicsWorld;
   virtual Vec3 Axis() const = 0;                        // in the object's space
-  virtual RigidBody* Other() const { return nullptr; }  // none: the body hangs on the object above its own
+  virtual RigidBody* Other() const { return nullptr; }  // null: the joint has a fixed place in the world
   Pose HangsOn() const;
   virtual std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const = 0;
   std::unique_ptr<btTypedConstraint> _constraint;
-  Pose _rest;  // of the body, as seen from what it hangs on
+  Pose _rest;  // first pose of the body, relative to Other() or, without one, to its object's parent
 };
 
-// The body can only slide along an axis, so far to each side of where it was made, and a spring draws it back there.
+// The body can only slide along an axis, up to the limit in both directions from where it was created. A spring can
+// draw it back there.
 class SliderJoint : public Joint {
  public:
   Vec3 Axis() const override { return _axis; }
@@ -53,7 +54,7 @@ class SliderJoint : public Joint {
   float _limit = 0.1f, _spring = 0, _damper = 0;
 };
 
-// A bone of a ragdoll: it turns about its own place, as far from its first pose as the angles allow.
+// A bone of a ragdoll: it turns about its own origin, away from its first pose by no more than the given angles.
 class BoneJoint : public Joint {
  public:
   Ref<RigidBody> ConnectedTo() const { return _connectedTo; }

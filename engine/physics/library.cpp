@@ -17,7 +17,7 @@ bool MayMeet(const btCollisionObject& a, const btCollisionObject& b) {
   return false;
 }
 
-// Triggers want no contact points, only whether there is a touch.
+// Triggers need no contact points, only whether there is a touch.
 void Meet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const btDispatcherInfo& info) {
   const auto& a = *static_cast<btCollisionObject*>(pair.m_pProxy0->m_clientObject);
   const auto& b = *static_cast<btCollisionObject*>(pair.m_pProxy1->m_clientObject);
@@ -57,7 +57,7 @@ void PhysicsWorld::Library::Dynamics::updateAabbs() {
     if (m_nonStaticRigidBodies[i]->isActive()) updateSingleAabb(m_nonStaticRigidBodies[i]);
 }
 
-// Solid ones have a velocity, with which they carry and push bodies. Controllers don't push.
+// Solid colliders get a velocity, with which they carry and push bodies. Controllers don't push.
 std::unique_ptr<btCollisionObject> PhysicsWorld::Library::MakeFixed(ColliderInWorld& collider) {
   std::unique_ptr<btCollisionObject> object;
   if (collider.Shape && !collider.IsController)
@@ -91,7 +91,7 @@ void PhysicsWorld::Library::Remove(btCollisionObject& object) {
 }
 
 namespace {
-struct Found final : btBroadphaseRayCallback {  // also what is asked for boxes
+struct Found final : btBroadphaseRayCallback {  // used to search boxes as well
   FunctionRef<void(ColliderInWorld&)> Visit;
   explicit Found(FunctionRef<void(ColliderInWorld&)> visit) : Visit(visit) {}
   bool process(const btBroadphaseProxy* proxy) override {

@@ -1,15 +1,15 @@
-// The library's objects that make up a world, and what we change in their ways.
+// The Bullet objects that make up a world, and our changes to their behaviour.
 #pragma once
 #include "engine/physics/world.hpp"
 
-constexpr float Friction = 0.775f;  // of all things; that of two is the product, 0.6
+constexpr float Friction = 0.775f;  // of every object; for two that touch, Bullet uses the product, 0.6
 
 struct PhysicsWorld::Library {
   Library();
   ~Library();
 
-  std::unique_ptr<btCollisionObject> MakeFixed(ColliderInWorld& collider);  // for whatever forces don't move
-  void SetBox(btCollisionObject& object, const Bounds& box);  // for those; the first time lets the object in
+  std::unique_ptr<btCollisionObject> MakeFixed(ColliderInWorld& collider);  // for colliders that forces don't move
+  void SetBox(btCollisionObject& object, const Bounds& box);  // of a fixed object; the first call adds it to the world
   void Remove(btCollisionObject& object);
 
   struct Filter final : btOverlapFilterCallback {
@@ -21,11 +21,11 @@ struct PhysicsWorld::Library {
     void updateAabbs() override;
 
    private:
-    void saveKinematicState(btScalar) override {}  // SetPushVelocity does that
+    void saveKinematicState(btScalar) override {}  // ColliderInWorld::SetPushVelocity does that
   };
 
   Filter PairFilter;
-  static btDefaultCollisionConstructionInfo Pools() {  // of some megabytes else, cleared for every world
+  static btDefaultCollisionConstructionInfo Pools() {  // the default ones take megabytes to initialise
     btDefaultCollisionConstructionInfo pools;
     pools.m_defaultMaxPersistentManifoldPoolSize = 512;  // more come from the heap
     pools.m_defaultMaxCollisionAlgorithmPoolSize = 512;

@@ -10,7 +10,7 @@
 REGISTER_TYPE(MeshCollider);
 
 namespace {
-// Colliders of one mesh share what is made of it.
+// Colliders with the same mesh share its CollisionMesh.
 struct KnownMeshes {
   using Key = std::tuple<uint64_t, uint32_t, bool>;
   std::map<Key, std::weak_ptr<const CollisionMesh>> All;
@@ -40,7 +40,7 @@ std::shared_ptr<const CollisionMesh> Prepare(const Mesh& mesh, bool isConvex) {
 void MeshCollider::SetShape(Ptr<Mesh> mesh, std::shared_ptr<const CollisionMesh> madeAhead) {
   _mesh = mesh;
   if (madeAhead) KnownMeshes::Get().Add(*mesh, madeAhead);
-  if (!_prepared) _prepared = std::move(madeAhead);  // else the world uses the last one until it looks again
+  if (!_prepared) _prepared = std::move(madeAhead);  // otherwise the world uses the old one until MakeSolid
   Reshape();
 }
 

@@ -18,11 +18,11 @@ struct Wanted {
   }
 };
 
-struct Cast {  // with its length cut to where colliders are
+struct Cast {  // a ray or sweep, cut off where there are no more colliders
   Vec3 From, Direction;
   float Length;
   bool IsVoid;
-  Vec3 Reach;  // of what is swept, to each side
+  Vec3 Reach;  // half the size of what is swept; zero for a ray
 
   Cast(Vec3 from, Vec3 direction, float length, Vec3 reach = {})
       : From(from), Direction(CastDirection(from, direction, length)), Length(length), IsVoid(true), Reach(reach) {
@@ -60,7 +60,7 @@ template <class F> std::optional<CastHit> Nearest(const Cast& cast, const Wanted
   return nearest;
 }
 
-// All that is found, in the order of coming.
+// All colliders that are found, in the order in which they were enabled.
 class Finds {
  public:
   Finds() { _all.clear(); }
@@ -81,7 +81,7 @@ class Finds {
   static void Sort() {
     std::ranges::sort(_all, {}, [](const Hit& hit) { return hit.Collider->Number; });
   }
-  static inline std::vector<Hit> _all;  // its memory is kept
+  static inline std::vector<Hit> _all;  // static, to reuse its memory
 };
 
 template <class To>

@@ -20,7 +20,7 @@ RigidBody::~RigidBody() = default;
 void RigidBody::OnEnabled() { PhysicsWorld::Get().Enter(*this); }
 void RigidBody::OnDisabled() { PhysicsWorld::Get().Leave(*this); }
 
-// The library's body if forces move this one now.
+// The Bullet body, or null while forces don't move this one.
 btRigidBody* RigidBody::FreeBody() const {
   if (!_inWorld) return nullptr;
   PhysicsWorld::Get().TakeOverChanges();
@@ -118,7 +118,7 @@ void RigidBody::AddTorque(Vec3 torque, ForceMode mode) {
 
 void RigidBody::AddExplosion(float force, Vec3 origin, float radius, float upward, ForceMode mode) {
   if (!FreeBody()) return;
-  // It takes hold where the body is nearest to it.
+  // The force acts where the body is nearest to the origin.
   const Vec3 middle = CenterOfMass();
   Vec3 nearest = middle;
   for (const ColliderInWorld* part : _inWorld->Carried)

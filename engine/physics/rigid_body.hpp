@@ -6,7 +6,7 @@
 #include "engine/physics/collider.hpp"
 
 enum class ForceMode : uint8_t {
-  Force,           // goes on for the next step
+  Force,           // acts during the next step
   Impulse,         // at once
   VelocityChange,  // at once, whatever the mass
 };
@@ -25,7 +25,7 @@ class RigidBody : public Component {
   float Mass() const { return _mass; }
   void SetMass(float mass);
 
-  // The share of the velocity that is lost in a second, above 1 for thick air and water.
+  // About exp(-damping) of the velocity is left after a second. Above 1 for thick air and water.
   float LinearDamping() const { return _linearDamping; }
   float AngularDamping() const { return _angularDamping; }
   void SetLinearDamping(float damping);
@@ -37,11 +37,12 @@ class RigidBody : public Component {
   void SetAngularVelocity(Vec3 velocity);
   Vec3 CenterOfMass() const;  // in the world
 
-  // Kinematic and inactive bodies don't heed forces.
+  // Kinematic and inactive bodies ignore forces.
   void AddForce(Vec3 force, ForceMode mode = ForceMode::Force);
   void AddForceAt(Vec3 force, Vec3 point, ForceMode mode = ForceMode::Force);
   void AddTorque(Vec3 torque, ForceMode mode = ForceMode::Force);
-  // Pushes away from the origin, full there and nothing from the radius on; as if from `upward` metres below.
+  // Pushes the body away from `origin`: with the full force there, and with none from `radius` on. The direction is as
+  // if the origin lay `upward` metres lower.
   void AddExplosion(float force, Vec3 origin, float radius, float upward = 0, ForceMode mode = ForceMode::Force);
   void Wake();
 
@@ -54,7 +55,7 @@ class RigidBody : public Component {
   btRigidBody* FreeBody() const;
 
   std::unique_ptr<struct BodyInWorld> _inWorld;
-  Vec3 _velocity, _angularVelocity;  // until it is in the world
+  Vec3 _velocity, _angularVelocity;  // while there is no Bullet body; the next one starts with them
   float _mass = 1, _linearDamping = 0, _angularDamping = 0.05f;
   bool _isKinematic = false, _usesGravity = true;
 };

@@ -1,4 +1,4 @@
-// Simple solids for queries: what is looked around with, or swept along.
+// Simple solids for queries, which find what they touch at a place or along a sweep.
 #pragma once
 #include "engine/math/pose.hpp"
 
@@ -8,6 +8,6 @@ struct Shape {
   static constexpr Shape Box(Vec3 halfSize) { return {.HalfSize = halfSize}; }
 
   Vec3 A, B;      // of a capsule: the middles of its two round ends
-  Vec3 HalfSize;  // of a box, which is not round
+  Vec3 HalfSize;  // of a box; zero for round shapes
   float Radius = 0;
 };

@@ -1,5 +1,5 @@
-// Colliders of simple shapes. They take over the scale of their object: a box along each axis, round ones their
-// largest.
+// Colliders of simple shapes. They scale with their object: a box along each axis, a sphere by the largest scale, a
+// capsule along its axis and by the larger scale across it.
 #pragma once
 #include "engine/physics/collider.hpp"
 

@@ -20,7 +20,7 @@ Vec3 ClosestOnLine(Vec3 a, Vec3 b, Vec3 point) {
   return square > 0 ? a + (b - a) * Clamp01(Dot(point - a, b - a) / square) : a;
 }
 
-// Of a mesh: from the world into its own space, where it has its own size.
+// These convert between the world and a mesh's own space, in which it isn't scaled.
 Vec3 DirectionInto(const Solid& mesh, Vec3 v) {
   return Vec3{Dot(mesh.Axes[0], v), Dot(mesh.Axes[1], v), Dot(mesh.Axes[2], v)} / (mesh.Size * mesh.Size);
 }
@@ -119,7 +119,8 @@ std::optional<SurfaceHit> RayToRound(const Solid& round, Vec3 from, Vec3 directi
   return SurfaceHit{round.At.Position + at, Unit(at - ClosestOnLine(-line, line, at)), nearest};
 }
 
-// Moves on by the distance that is free in any case, until there is none. `moving` stands near the world's origin.
+// Conservative advancement: moves `moving` on by the distance that is certainly free, again and again, until there is
+// none. `moving` must be near the world's origin.
 struct Advance {
   enum { Misses, Hits, StartsInside } What = Misses;
   SurfaceHit Hit{};
@@ -133,7 +134,7 @@ Advance AdvanceTo(Solid moving, Vec3 direction, float length, const Solid& still
     Gap gap = GapBetween(moving, still);
     if (i == 0 && gap.Distance <= 0 && !isStoppedInside) return {Advance::StartsInside};
     if (gap.IsDeep()) return {i == 0 ? Advance::StartsInside : Advance::Hits, {moving.At.Position, normal, way}};
-    if (normal == Vec3::Zero || gap.Distance > near / 2) normal = gap.Normal;  // exact while there is a distance
+    if (normal == Vec3::Zero || gap.Distance > near / 2) normal = gap.Normal;  // only exact while there is a distance
     float closing = -Dot(gap.Normal, direction);
     if (closing <= 1e-6f) return {};
     if (gap.Distance <= near) return {Advance::Hits, {gap.Point, normal, way}};
@@ -144,7 +145,7 @@ Advance AdvanceTo(Solid moving, Vec3 direction, float length, const Solid& still
   return {Advance::Hits, {moving.At.Position, normal, way}};
 }
 
-struct EpaSolid {  // as the library wants it
+struct EpaSolid {  // with the functions that Bullet's EPA algorithm calls
   const Solid& Of;
   Vec3 Place;
   btTransform getWorldTransform() const { return btTransform(btQuaternion::getIdentity(), ToBullet(Place)); }
@@ -161,7 +162,7 @@ std::optional<Penetration> PenetrateConvex(const Solid& a, const Solid& b) {
   const Vec3 apart = a.At.Position - b.At.Position;
   btGjkEpaSolver3::sResults found{};
   btGjkEpaSolver3_Penetration(EpaSolid{a, apart}, EpaSolid{b, {}}, ToBullet(apart + Vec3{0, 1e-3f, 0}), found);
-  // Seldom it finds no answer or a bad one. Then the best of some other ways out will do.
+  // Sometimes Bullet finds no direction or a bad one, so this uses the best of that direction and some others.
   Penetration least{Vec3::Up, Infinity};
   for (Vec3 way :
        {FromBullet(found.normal), apart, Vec3::Up, a.Axes[0], a.Axes[1], a.Axes[2], b.Axes[0], b.Axes[1], b.Axes[2]})
@@ -257,7 +258,7 @@ Vec3 CastDirection(Vec3 from, Vec3 direction, float length) {
 }
 
 std::optional<SurfaceHit> RayHit(const Solid& solid, Vec3 from, Vec3 direction, float length) {
-  // Only the way inside its box counts: that keeps long rays exact.
+  // Only the part of the ray inside the solid's box is cast: that keeps long rays exact.
   auto [enter, leave] = Pass(solid.Box().Grown(0.01f), from, direction, length);
   if (enter > leave) return std::nullopt;
   auto cast = solid.Is == Solid::Kind::Round      ? &RayToRound
@@ -329,7 +330,7 @@ bool Touch(const Solid& a, const Solid& b) {
   auto touches = [&](const Solid& triangle) {
     return box.Touches(triangle.Box()) && GapBetween(near, triangle, 0).Distance <= 0;
   };
-  // Large volumes on open land mostly find it near their middle, without asking for all of it.
+  // Large volumes on open land mostly touch the ground near their middle, so looking there first is faster.
   return AnyTriangle(b, Bounds::Around(around.Center(), around.Size() * 0.1f), a.At.Position, touches) ||
          AnyTriangle(b, around, a.At.Position, touches);
 }

@@ -27,7 +27,8 @@ bool Touches::Touch::IsThere() const {
 bool Touches::Touch::Rests() const { return !InWorld(*A)->IsAwake() && !InWorld(*B)->IsAwake(); }
 
 Touches::News Touches::Compare() {
-  // One real contact is enough for a pair; what only comes near counts when they touched before.
+  // One real contact is enough for a pair. Colliders that are only near each other don't begin to touch, but continue a
+  // touch that began earlier.
   std::ranges::sort(_found, {}, [](const Touch& touch) { return std::tuple(touch.Key(), !touch.IsReal); });
   auto [end, last] = std::ranges::unique(_found, {}, &Touch::Key);
   _found.erase(end, last);
@@ -57,7 +58,7 @@ Touches::News Touches::Compare() {
 }
 
 namespace {
-// Those who are told of a collider: the components of its object and of its body's object.
+// Callbacks for a collider run on its object, and on the object of its body.
 template <class F> void EachObjectWith(Collider& collider, Hook hook, F call) {
   if (collider.Object().Has(hook)) call(collider.Object());
   const ColliderInWorld* now = InWorld(collider);

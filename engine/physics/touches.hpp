@@ -1,4 +1,4 @@
-// Which colliders touch each other, and who is told when that begins, goes on and ends.
+// Which colliders touch each other, and the callbacks when that begins, goes on and ends.
 #pragma once
 #include <vector>
 
@@ -9,12 +9,13 @@ struct ColliderInWorld;
 
 class Touches {
  public:
-  // Found in this step, in any order.
+  // These note a touch that was found in this step. Their order doesn't matter.
   void NoteTrigger(ColliderInWorld& a, ColliderInWorld& b) { Note(a, b).IsReal = true; }
-  // `isReal`: they don't only come near. `normal` leads from b to a, `velocity` is that of b seen from a.
+  // `isReal` is false if the two are only near each other. `normal` leads from b to a, `velocity` is that of b relative
+  // to a.
   void NoteContact(ColliderInWorld& a, ColliderInWorld& b, bool isReal, Vec3 point, Vec3 normal, Vec3 velocity);
 
-  // Compares with the step before. What it returns can be told when the step is over.
+  // Compares with the step before. Tell() of the result runs the callbacks, which must wait until the step is over.
   struct News;
   News Compare();
   void Forget() {
@@ -30,13 +31,13 @@ class Touches {
     Vec3 Point, Normal, Velocity;
 
     auto Key() const { return std::tuple(NumberOfA, NumberOfB, IsContact); }
-    bool IsThere() const;  // neither of them has left the world since
+    bool IsThere() const;  // whether neither collider has left the world since
     bool Rests() const;
   };
   Touch& Note(ColliderInWorld& a, ColliderInWorld& b);
   static void Tell(const Touch& touch, Hook trigger, Hook collision);
   static bool IsHeard(const Touch& touch, Hook trigger, Hook collision);
-  std::vector<Touch> _before, _now, _found;  // the first two are sorted
+  std::vector<Touch> _before, _now, _found;  // _before and _now are sorted
 };
 
 struct Touches::News {

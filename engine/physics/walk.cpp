@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Vec3 Downwards{0, -1, 0};
-constexpr float Shortest = 1e-6f;  // what is shorter is no way
+constexpr float Shortest = 1e-6f;  // metres; shorter moves are ignored
 }  // namespace
 
 Walk::Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement)
@@ -46,14 +46,15 @@ Walk::Hit Walk::Sweep(Vec3 direction, float length) const {
   return nearest;
 }
 
-// How far it may go so that the gap to what it would hit stays.
+// How far the capsule may go and still keep the gap to what it would hit.
 float Walk::FreeBefore(const Hit& hit, Vec3 direction, float length) const {
   if (!hit) return length;
   const float closing = std::max(-Dot(hit.Normal, direction), 0.01f);
   return std::clamp(hit.Distance - _body.Gap / closing, 0.f, length);
 }
 
-// Whether it can stand there. At an edge the normal tells nothing: what counts is the ground behind it.
+// Whether the walker can stand there. At an edge the normal says nothing about that, so the ground behind the edge is
+// checked.
 bool Walk::IsFloor(const Hit& hit) const {
   if (hit.Normal.Y >= _body.LowestFloor) return true;
   if (hit.Normal.Y <= 0.01f) return false;
@@ -65,7 +66,7 @@ bool Walk::IsFloor(const Hit& hit) const {
   return false;
 }
 
-// Who has slid down a bank to something that stops him climbs it again, if it isn't high.
+// A walker that has slid down a bank, to something that stops it, climbs the bank again if it isn't high.
 bool Walk::IsWayOut(const Hit& hit) const {
   return hit.Normal.Y > 0.1f && _who.Box.Min.Y + _capsule.At.Position.Y < _who.ClimbsTo;
 }
@@ -81,14 +82,14 @@ void Walk::ListContacts(std::vector<Contact>& all) const {
     all.push_back({&at.With->Of->Of, _who.Now.At.Position + at.Point, at.Normal, direction, length});
 }
 
-// Who is deep inside a thing doesn't leave it downwards: it may be a rock that is sunk in the land.
+// A walker deep inside a thing doesn't leave it downwards: the thing may be a rock that is sunk in the land.
 std::optional<Penetration> Walk::WayOutOf(const Solid& thing) const {
   constexpr float MostlyDown = -0.5f;
   const auto shortest = Penetrate(_capsule, thing);
   if (!shortest || shortest->Direction.Y > MostlyDown || shortest->Depth <= _capsule.Radius) return shortest;
   const Bounds box = thing.Box();
   const Penetration above{Vec3::Up, box.Max.Y - _capsule.Box().Min.Y};
-  const float tall = 2 * (box.Max.Y - box.Min.Y);  // so that its shortest way leads aside
+  const float tall = 2 * (box.Max.Y - box.Min.Y);  // so that the shortest way out is sideways
   const Solid pole = Solid::Round(_capsule.At, tall, _capsule.Radius);
   const auto aside = Penetrate(pole, thing);
   return aside && aside->Depth < above.Depth ? aside : above;
@@ -104,7 +105,7 @@ void Walk::PushOut() {
       Gap gap = GapBetween(_capsule, obstacle.Is, least);
       if (gap.Distance >= least) continue;
       if (obstacle.Is.Is == Solid::Kind::Triangle) {
-        // Through a surface it goes back to the front, unless it is behind it altogether.
+        // A capsule that is partly through a surface goes back to its front. One wholly behind it is left there.
         const float middle = Dot(_capsule.At.Position - obstacle.Is.At.Position, obstacle.Front);
         const float reach = std::abs(Dot(_capsule.Axes[1], obstacle.Front));
         if (middle + reach <= 0) continue;
@@ -127,8 +128,8 @@ void Walk::PushOut() {
   }
 }
 
-// The shortest way out may lead into another thing, and from there out on its far side. Who is hemmed in stays. Other
-// walkers don't stop him: they give way in turn, and a crowd would lift him onto its heads.
+// Moves the walker out of a thing, but not through others, where it could come out on the far side: a walker that is
+// hemmed in stays. Other walkers don't stop it: they give way in turn, and a crowd would lift it onto its heads.
 void Walk::GiveWay(Vec3 out) {
   const size_t contacts = _contacts.size();
   const MoveFlags met = _met;
@@ -168,13 +169,13 @@ void Walk::Down(float height) {
 void Walk::Sideways(Vec3 way) {
   const Vec3 from = _capsule.At.Position;
   if (!Slide(way, true) || _body.StepOffset <= 0) return;
-  // Who walks slower than a gap a frame would never stand on the step that stops him.
+  // A walker that moves less than the gap in a frame would never get onto the step that stops it.
   const float length = Length(way), least = 3 * _body.Gap;
   if (!StepOver(from, way, length < least) && length < least) StepOver(from, way * (least / length), true);
 }
 
-// Goes on along what is in the way. A level move keeps its length on ground and takes all that is steeper for walls.
-// Says whether there was one.
+// Moves the capsule and slides along what is in the way. A horizontal move (`isLevel`) follows the ground without
+// losing horizontal length, and treats whatever is too steep to stand on as a wall. Returns whether there was a wall.
 bool Walk::Slide(Vec3 way, bool isLevel) {
   Vec3 rest = way, walls[4];
   int known = 0;
@@ -208,7 +209,7 @@ bool Walk::Slide(Vec3 way, bool isLevel) {
   return known > 0;
 }
 
-// Tries the same way a step higher, and keeps to what it has if that leads no further.
+// Tries the same move a step higher. If that doesn't help, it changes nothing and returns false.
 bool Walk::StepOver(Vec3 from, Vec3 way, bool mustClimb) {
   const Vec3 reached = _capsule.At.Position;
   const size_t contacts = _contacts.size();
@@ -233,7 +234,7 @@ bool Walk::StepOver(Vec3 from, Vec3 way, bool mustClimb) {
 }
 
 bool Walk::FindGround() {
-  // At an edge the gap is measured aslant, and the way down to it is longer.
+  // At an edge the gap is measured diagonally, so the ground is farther away straight down.
   const Hit ground = Sweep(Downwards, 10 * _body.Gap);
   return _isWedged || (ground && FreeBefore(ground, Downwards, 1) <= _body.Gap && IsFloor(ground));
 }

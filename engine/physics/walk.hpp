@@ -1,4 +1,4 @@
-// How a capsule gets through the world: it stops before things, slides along them and climbs steps.
+// How a capsule gets through the world: it stops in front of things, slides along them and climbs steps.
 #pragma once
 #include <vector>
 
@@ -9,8 +9,8 @@ class Walk {
  public:
   struct Body {
     float Gap;          // how near it comes to things
-    float StepOffset;   // what it climbs
-    float LowestFloor;  // the height of the normal of the steepest ground that carries it
+    float StepOffset;   // the highest step that it climbs
+    float LowestFloor;  // Y of the normal of the steepest ground that it can stand on
   };
   struct Contact {
     Ref<Collider> With;
@@ -19,7 +19,7 @@ class Walk {
     float Length;
   };
 
-  // The displacement is known beforehand, so that the world is asked only once what may be in the way.
+  // The displacement is given here, so that the world is searched only once for what may be in the way.
   Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement);
 
   void PushOut();  // of what has come too near
@@ -29,14 +29,14 @@ class Walk {
 
   Vec3 Moved() const { return _capsule.At.Position; }
   MoveFlags Met() const { return _met; }
-  void ListContacts(std::vector<Contact>& all) const;  // before another walk begins
+  void ListContacts(std::vector<Contact>& all) const;  // to be called before another walk begins
 
  private:
   struct Obstacle {
     Solid Is;
     Bounds Box;
     const ColliderInWorld* Of;
-    Vec3 Front;  // of a triangle, which isn't in the way of what comes from behind
+    Vec3 Front;  // of a triangle, which only stops what comes from its front
 
     bool Stops(Vec3 direction) const { return Is.Is != Solid::Kind::Triangle || Dot(Front, direction) < 0; }
   };
@@ -61,7 +61,7 @@ class Walk {
   const ColliderInWorld& _who;
   const Body _body;
   const Vec3 _displacement;
-  Solid _capsule;  // its place is counted from where it started
+  Solid _capsule;  // its position is relative to the start of the walk
   MoveFlags _met = MoveFlags::None;
   bool _isWedged = false, _isGivingWay = false;
   struct Noted {
@@ -69,6 +69,6 @@ class Walk {
     Vec3 Direction;
     float Length;
   };
-  static inline std::vector<Noted> _contacts;  // the memory of both is kept
+  static inline std::vector<Noted> _contacts;  // all walks share _contacts and _obstacles, to reuse memory
   static inline std::vector<Obstacle> _obstacles;
 };

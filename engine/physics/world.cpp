@@ -9,15 +9,15 @@ PhysicsWorld& PhysicsWorld::Get() {
   static auto& world = *new PhysicsWorld;
   return world;
 }
-START_UP(BeforeFirstScene, [] { PhysicsWorld::Get(); });  // takes longer than a frame may
+START_UP(BeforeFirstScene, [] { PhysicsWorld::Get(); });  // so that the first frame needn't make it
 
 PhysicsWorld::PhysicsWorld() : _library(std::make_unique<Library>()) {}
 PhysicsWorld::~PhysicsWorld() = default;
 
-// An empty world forgets its past, so that equal worlds go equal ways.
+// An empty world begins anew, so that equal scenes run equally.
 void PhysicsWorld::Begin() {
   if (_colliders != 0 || !_bodies.empty()) return;
-  _library = nullptr;  // before the next, which then gets its memory
+  _library = nullptr;  // freed before the next one is made, which can then reuse its memory
   _library = std::make_unique<Library>();
   _touches.Forget();
   _lastNumber = _steps = 0;
@@ -47,7 +47,7 @@ void PhysicsWorld::Note(ColliderInWorld& collider, ColliderInWorld::Change chang
 }
 
 void PhysicsWorld::TakeOverChanges() {
-  // Colliders may note changes of bodies, and these those of joints.
+  // Updating a collider may note a change of its body, and updating a body one of its joints.
   for (size_t i = 0; i < _changedColliders.size(); ++i)
     if (_changedColliders[i]) Update(*_changedColliders[i]);
   _changedColliders.clear();
@@ -59,7 +59,7 @@ void PhysicsWorld::TakeOverChanges() {
   _changedJoints.clear();
 }
 
-// Throws for what can't be.
+// Makes the collider's solid. Throws if its settings are wrong.
 void PhysicsWorld::Measure(ColliderInWorld& collider, const BodyInWorld* body) {
   const Collider& of = collider.Of;
   collider.Local = of.MakeSolid(collider.Scale);
@@ -82,11 +82,11 @@ void PhysicsWorld::Update(ColliderInWorld& collider) {
     collider.Scale = scale;
     if (isNew && scale != Vec3::Zero) Measure(collider, body);
     collider.IsRefused = false;
-  } catch (const std::exception& error) {  // it is told once, and tried again when something changes
+  } catch (const std::exception& error) {  // it is logged once, and tried again when something changes
     if (!std::exchange(collider.IsRefused, true)) Log::Exception(error, &of);
     collider.Scale = {};
   }
-  if (collider.Scale == Vec3::Zero) {  // wrong, or shrunk to nothing
+  if (collider.Scale == Vec3::Zero) {  // refused above, or shrunk to nothing
     TakeOut(collider);
     return;
   }
@@ -154,14 +154,15 @@ void PhysicsWorld::Place(ColliderInWorld& collider) {
   collider.Object->setActivationState(ACTIVE_TAG);
   _library->SetBox(*collider.Object, collider.Box);
 
-  // A floor that sinks touches nothing that would wake the sleepers on it. Limbs and weapons are spared the search.
+  // Bullet doesn't wake the bodies that sleep on a floor when it sinks, so this does. Small colliders, such as limbs
+  // and weapons, skip the search.
   constexpr float LeastFloor = 1;
   const bool isFloor =
       collider.Shape && !collider.IsController && std::min(before.Size().X, before.Size().Z) > LeastFloor;
   if (isFloor && collider.Box.Max.Y < before.Max.Y) WakeAround(before);
 }
 
-// What lay on something that has gone shall fall.
+// Wakes the bodies in a box: those that lay on something that has left the world must fall.
 void PhysicsWorld::WakeAround(const Bounds& box) {
   In(box.Grown(0.05f), [](ColliderInWorld& near) {
     if (near.IsCarried && near.Body->Object) near.Body->Object->activate();
@@ -172,7 +173,7 @@ void PhysicsWorld::Step(float seconds) {
   if (!(seconds >= 0 && std::isfinite(seconds))) throw std::invalid_argument("a physics step of no length");
   TakeOverChanges();
   if (seconds == 0) return;
-  // Things that are moved by hand may have had more time for it than this step has.
+  // Things that code moves may have had more time for their move than this step lasts.
   const double now = Time::Now();
   const float elapsed = std::max(seconds, float(now - std::exchange(_steppedAt, now)));
   for (ColliderInWorld* mover : _movers)
@@ -204,7 +205,7 @@ void PhysicsWorld::NoteContacts() {
     }
     if (!first) continue;
     auto partOf = [](const btCollisionObject& object, int child) -> ColliderInWorld& {
-      auto parts = PartsOf(object);  // for a mesh the number is that of the triangle
+      auto parts = PartsOf(object);  // for a mesh, `child` is the number of a triangle
       return *parts[parts.size() > size_t(child) ? size_t(child) : 0];
     };
     ColliderInWorld& a = partOf(*contacts.getBody0(), first->m_index0);

@@ -1,4 +1,4 @@
-// The one physical world, behind the classes that the game uses.
+// The only physics world, behind the classes that the game uses.
 #pragma once
 #include "engine/physics/in_world.hpp"
 #include "engine/physics/joints.hpp"
@@ -20,14 +20,15 @@ class PhysicsWorld {
   void HasChanged(ColliderInWorld& collider) { Note(collider, ColliderInWorld::All); }  // in anything but its place
   void HasMoved(BodyInWorld& body) { Note(body, BodyInWorld::Place); }
   void HasChanged(BodyInWorld& body) { Note(body, BodyInWorld::All); }
-  void HasChangedKind(BodyInWorld& body);  // forces move it now, or no longer
+  void HasChangedKind(BodyInWorld& body);  // when forces begin or cease to move it
   void HasChanged(Joint& joint);
   void TakeOverChanges();
 
   void Step(float seconds);
   void FoundInTrigger(ColliderInWorld& a, ColliderInWorld& b) { _touches.NoteTrigger(a, b); }
 
-  // Colliders that may touch a box, or one that moves so far and reaches so far to each side. In no certain order.
+  // These visit the colliders that may touch a box, or something that moves by `length` and reaches `reach` to each
+  // side. In no certain order.
   void In(const Bounds& box, FunctionRef<void(ColliderInWorld&)> visit);
   void Along(Vec3 from, Vec3 direction, float length, Vec3 reach, FunctionRef<void(ColliderInWorld&)> visit);
   Bounds Extent();  // of all colliders
@@ -64,9 +65,9 @@ class PhysicsWorld {
   size_t _colliders = 0;
   std::vector<BodyInWorld*> _bodies;
   std::vector<Joint*> _joints;
-  std::vector<ColliderInWorld*> _changedColliders, _movers;  // holes where one has left
+  std::vector<ColliderInWorld*> _changedColliders, _movers;  // null where one has left
   std::vector<BodyInWorld*> _changedBodies;
   std::vector<Joint*> _changedJoints;
-  const BodyInWorld* _takingBack = nullptr;  // its own moves are no news
+  const BodyInWorld* _takingBack = nullptr;  // this body gets its new pose from the step, which is no change to note
   Touches _touches;
 };

@@ -99,7 +99,7 @@ void PhysicsWorld::TakeIn(BodyInWorld& body) {
   body.Object->setUserPointer(&body);
   body.Object->setLinearVelocity(ToBullet(of._velocity));
   body.Object->setAngularVelocity(ToBullet(of._angularVelocity));
-  // What moves further than this in a step is swept, so that small things don't fly through thin ones.
+  // A body that moves further than `thinnest` in a step is swept, so that small things don't fly through thin ones.
   btVector3 min, max;
   shape->getAabb(btTransform::getIdentity(), min, max);
   const btVector3 half = (max - min) / 2;
@@ -123,8 +123,8 @@ void PhysicsWorld::TakeOut(BodyInWorld& body) {
   body.Object = nullptr;
 }
 
-// Limbs in a heap push one another for ever, and would never get slow enough to fall asleep. So what has got nowhere
-// for a while is slowed down, and may sleep although it trembles.
+// Limbs in a heap push one another for ever, and would never get slow enough to fall asleep. So a body that has stayed
+// in one place for a while is slowed down, and may sleep although it trembles.
 void BodyInWorld::CalmDown(float seconds) {
   constexpr float Near = 0.15f, Turned = 45, LongEnough = 2, Damping = 8;
   const Pose now = FromBullet(Object->getWorldTransform());
@@ -133,7 +133,7 @@ void BodyInWorld::CalmDown(float seconds) {
   if (!getsNowhere) _anchor = now;
   _atAnchor = getsNowhere ? _atAnchor + seconds : 0;
   const bool isCalm = _atAnchor > LongEnough;
-  constexpr float Any = std::numeric_limits<float>::max();  // is squared, and so becomes infinite
+  constexpr float Any = std::numeric_limits<float>::max();  // Bullet squares it, so it becomes infinite
   Object->setSleepingThresholds(isCalm ? Any : 0.1f, isCalm ? Any : 0.2f);
   if (!isCalm) return;
   Object->setLinearVelocity(Object->getLinearVelocity() * std::max(1 - Damping * seconds, 0.f));
@@ -154,7 +154,7 @@ void PhysicsWorld::Prepare(BodyInWorld& body, float seconds) {
 }
 
 // The ground is triangles without a thickness. A thin body whose middle gets past one is pushed out on the wrong side
-// and falls for ever, and the library's sweep doesn't always prevent that: so the middle is never let through.
+// and falls for ever, and Bullet's sweep doesn't always prevent that: so the middle is never let through.
 void PhysicsWorld::StopAtSurfaces(BodyInWorld& body) {
   btRigidBody& object = *body.Object;
   const Vec3 way = FromBullet(object.getWorldTransform().getOrigin()) - body.MiddleBefore;
@@ -188,14 +188,15 @@ void PhysicsWorld::MoveObjectOf(BodyInWorld& body) {
   _takingBack = &body;
   Transform& place = body.Of.Tf();
   place.SetPose(now.Position, now.Rotation);
-  place.ToWorldMatrix();  // read, so that the next change by others is news again
+  place.ToWorldMatrix();  // computed here, so that the next change by others is noted again
   for (ColliderInWorld* part : body.Carried) {
     part->Standing = part->Of.Standing();
     part->Now = part->Local.In(part->Standing);
     part->Box = part->Now.Box();
   }
   _takingBack = nullptr;
-  // A bone was carried along when the one above it was taken back. That is no news, and would keep it awake for ever.
+  // A bone moves along when the bone above it gets its new pose. That is no change to note: it would keep the bone
+  // awake for ever.
   if (body.Changed == BodyInWorld::Place) {
     body.Changed = BodyInWorld::Nothing;
     std::erase(_changedBodies, &body);
