@@ -23,11 +23,12 @@ static_assert(std::endian::native == std::endian::little, "UTF-16 text is copied
 
 namespace {
 
-// Here, on the main thread: if a worker were the first to use the library, it would never give back its error state.
+// Initialised here, on the main thread: if a worker were the first to use the library, its error state would never be
+// freed.
 [[maybe_unused]] const int cryptoIsReady = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
 
 [[noreturn]] void Damaged(const char* what) {
-  ERR_clear_error();  // else a later connection of this thread could take it for its own
+  ERR_clear_error();  // otherwise a later connection on this thread could mistake it for its own error
   throw std::runtime_error(what);
 }
 
@@ -187,7 +188,7 @@ struct Codec::DesCipher::Direction {
   std::mutex Lock;
   EVP_CIPHER_CTX* Context = EVP_CIPHER_CTX_new();
 
-  // Single DES is gone from the library's usual set. Triple DES with one key three times gives the same bytes.
+  // OpenSSL no longer offers single DES by default. Triple DES with the same key three times gives the same bytes.
   Direction(Block key, Block start, bool encipher) {
     std::array<uint8_t, 24> thrice;
     for (size_t i = 0; i < thrice.size(); ++i) thrice[i] = key[i % 8];
@@ -220,6 +221,6 @@ std::string Codec::DesCipher::Encipher(std::string_view utf8) const {
 }
 
 std::string Codec::DesCipher::Decipher(std::string_view base64) const {
-  if (base64.empty()) return {};  // what was never written
+  if (base64.empty()) return {};  // a value that was never written
   return FromUtf16Bytes(_decipher->Run(FromBase64(base64)));
 }

@@ -1,4 +1,4 @@
-// Formats that files, servers and saves hold. What decodes throws std::runtime_error on damaged input.
+// Formats of files, servers and saves. Functions that decode throw std::runtime_error on damaged input.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -11,7 +11,7 @@
 
 #include "engine/core/task.hpp"
 
-using Bytes = std::string;  // as a string they go to files, requests and texts without a copy
+using Bytes = std::string;  // a string, so that files, requests and texts take them without a copy
 
 namespace Codec {
 
@@ -19,12 +19,12 @@ std::string Md5Hex(std::string_view bytes);                  // 32 lower-case di
 std::array<uint8_t, 20> Sha1(std::string_view bytes);        // for identities, not for secrets
 Task<std::string> Md5HexOfFile(std::filesystem::path file);  // on a worker; fails if the file can't be read
 
-std::string Base64(std::string_view bytes);  // with "=" at the end, without line breaks
-Bytes FromBase64(std::string_view text);     // takes white space, nothing else that isn't Base64
+std::string Base64(std::string_view bytes);  // padded with "=", without line breaks
+Bytes FromBase64(std::string_view text);     // ignores white space; throws for other characters that aren't Base64
 Bytes Gzip(std::string_view bytes);
-Bytes Gunzip(std::string_view gzip, size_t maxBytes);  // more than this counts as damage: nobody fills the memory
+Bytes Gunzip(std::string_view gzip, size_t maxBytes);  // throws if there is more, which could fill the memory
 
-// Ill-formed input, lone surrogates among it, becomes U+FFFD.
+// Ill-formed input, including lone surrogates, becomes U+FFFD.
 std::u16string ToUtf16(std::string_view utf8);
 std::string ToUtf8(std::u16string_view utf16);
 Bytes ToUtf16Bytes(std::string_view utf8);  // little-endian, no byte-order mark
@@ -36,8 +36,8 @@ struct PixelView {
 };
 Bytes Png(const PixelView& image);
 
-// DES in cipher-block chaining over UTF-16 text, written as Base64. It hides values from curious eyes, no more: a
-// key inside the program is no secret. For any thread.
+// DES in cipher-block chaining over UTF-16 text, written as Base64. It hides values from curious eyes, no more: a key
+// inside the program is no secret. Thread-safe.
 class DesCipher {
  public:
   using Block = std::array<uint8_t, 8>;

@@ -2,10 +2,10 @@
 #pragma once
 #include <filesystem>
 
-// The system ends the lock with the process, however that ends.
+// The system releases the lock when the process ends, however it ends.
 class DataFolderLock {
  public:
-  // Throws std::runtime_error with a sentence for people if another game has the folder, or it can't be written.
+  // Throws std::runtime_error with a message for the player if another game uses the folder, or it can't be written.
   explicit DataFolderLock(const std::filesystem::path& folder);
   DataFolderLock(const DataFolderLock&) = delete;
   ~DataFolderLock();

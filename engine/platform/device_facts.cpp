@@ -18,7 +18,7 @@ std::string FirstLine(const char* file) {
   return line;
 }
 
-// "key   : value" of the first processor
+// Returns the value from the first processor's line "key   : value".
 std::string OfProcessor(std::string_view key) {
   std::ifstream facts("/proc/cpuinfo");
   for (std::string line; std::getline(facts, line);)

@@ -13,8 +13,8 @@ enum class PlatformKind : uint8_t { Linux, Android, IPhone };
 struct DeviceFacts {
   PlatformKind Kind = PlatformKind::Linux;
   std::string PlatformName = "Linux", AppVersion, Model, Language;  // the language as "en"
-  std::string Cpu, Gpu, GpuApi;
-  int CpuCores = 0, CpuMhz = 0, MemoryMb = 0, GpuMemoryMb = 0;  // the renderer fills in what is known of the GPU
+  std::string Cpu, Gpu, GpuApi;                                     // main sets Gpu and GpuApi, from the renderer
+  int CpuCores = 0, CpuMhz = 0, MemoryMb = 0, GpuMemoryMb = 0;      // 0: unknown
 
   int ApiLevel = 0;                       // Android's; 0 elsewhere
   std::string SocMaker, SocModel, Board;  // Android's build fields
@@ -23,7 +23,7 @@ struct DeviceFacts {
   bool IsPhone() const { return Kind == PlatformKind::Android || Kind == PlatformKind::IPhone; }
 
   std::optional<int64_t> FreeBytesSetting;
-  int64_t FreeBytes(const std::filesystem::path& folder) const;  // Files::UnknownSpace if that can't be told
+  int64_t FreeBytes(const std::filesystem::path& folder) const;  // Files::UnknownSpace if it isn't known
 
   static DeviceFacts Read(const PlatformSettings& settings);
 };

@@ -21,7 +21,8 @@ void Change() {
   if (auto* hook = Files::BeforeChange.load()) hook();
 }
 
-// Makes a change of names in the folder last. Some file systems can't, and then the change is done all the same.
+// Flushes the folder, so that a change of names in it survives a crash. Errors are ignored, since some file systems
+// can't do this.
 void FlushFolderOf(const Path& file) {
   Change();
   Path folder = file.parent_path();
@@ -125,7 +126,7 @@ void Files::ReplaceKeepingBackup(const Path& next, const Path& file, const Path&
   Change();
   if (::link(file.c_str(), link.c_str())) Fail("can't link", file);
   Rename(link, backup);
-  Remove(link);  // it stays if the backup was this very file already
+  Remove(link);  // renaming leaves it if the backup was this very file already
   Move(next, file);
 }
 

@@ -10,7 +10,7 @@ enum class Reachability : uint8_t { None, CarrierData, LocalNetwork };
 class NetworkState {
  public:
   explicit NetworkState(const PlatformSettings& settings);
-  Reachability Now() const;  // cheap enough to ask once a second
+  Reachability Now() const;  // cheap enough to call once a second
   bool IsMetered() const { return _isMetered; }
 
   void Pretend(Reachability kind, bool isMetered = false) {

@@ -12,14 +12,14 @@ struct NamedValue {
   PlainValue Value;
   friend bool operator==(const NamedValue&, const NamedValue&) = default;
 };
-using NamedValues = std::vector<NamedValue>;  // in their order; a name may come twice
+using NamedValues = std::vector<NamedValue>;  // in the order of the JSON; a name may occur twice
 
 namespace PlainJson {
 std::string Write(const NamedValues& values);  // on one line
 std::string Quoted(std::string_view text);
 std::string TextOf(const PlainValue& value);  // a text as it is, without quotation marks
 
-// Leaves out what is null. An object or a list inside is given as its JSON text. Throws std::runtime_error if the text
-// isn't one JSON object.
+// Skips members that are null. Nested objects and lists are returned as their JSON text. Throws std::runtime_error if
+// the text isn't one JSON object.
 NamedValues Read(std::string_view json);
 }  // namespace PlainJson

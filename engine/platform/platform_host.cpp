@@ -15,7 +15,7 @@ const Setting<std::string> CloudFolder{"saved-games", "",
                                        "folder that the local saved games share; empty: in the data folder"};
 const Setting<double> CloudSeconds{"saved-games-seconds", "0", "after how many seconds the local saved games answer"};
 
-// The setting of one service. Empty: as the profile has it.
+// The setting that picks the client of one service. Empty: the profile decides.
 struct ClientSetting : Setting<std::string> {
   ClientSetting(std::string_view key, std::string_view what) : Setting(key, "", what, "nothing|local") {}
 };

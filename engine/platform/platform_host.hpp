@@ -1,4 +1,4 @@
-// All that connects the game with the world outside, chosen by settings. It is made first and goes last.
+// All that connects the game with the world outside, chosen by settings. It is made first and destroyed last.
 #pragma once
 #include <memory>
 
@@ -15,14 +15,14 @@
 #include "engine/platform/services/store.hpp"
 #include "engine/platform/services/system.hpp"
 
-// The setting "profile" picks the clients: "test" those that do nothing, "desktop" stand-ins on this machine.
-// "client-ads" and the like override it for one of them. Tests may also put their own in here.
+// The setting "profile" picks the clients: "test" picks those that do nothing, "desktop" stand-ins on this machine.
+// Settings such as "client-ads" override it for one client. Tests may also replace clients in here.
 struct PlatformHost {
   explicit PlatformHost(PlatformSettings settings);
 
   PlatformSettings Settings;
   AppPaths Paths;
-  DataFolderLock Lock{Paths.Data};  // before anything in there is read
+  DataFolderLock Lock{Paths.Data};  // taken before anything in the folder is read
   DeviceFacts Device;
   NetworkState Network;
   Preferences Prefs;

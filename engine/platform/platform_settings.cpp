@@ -31,7 +31,7 @@ void PlatformSettings::Set(std::string_view key, std::string_view value) {
   auto& all = AnySetting::All();
   auto setting = std::ranges::find(all, key, &AnySetting::Key);
   if (setting == all.end()) throw std::runtime_error(fmt::format("There is no setting \"{}\".", key));
-  if (!(*setting)->Takes(value))  // the value may be a secret and isn't told
+  if (!(*setting)->Takes(value))  // the value may be a secret and isn't shown
     throw std::runtime_error(fmt::format("The setting \"{}\" doesn't take this value ({}).", key, (*setting)->Help));
   _texts.insert_or_assign(std::string(key), std::string(value));
 }

@@ -1,4 +1,4 @@
-// What the place where the program runs decides: addresses, keys, folders, which clients serve it.
+// Settings that depend on where the program runs: addresses, keys, folders, which clients it uses.
 #pragma once
 #include <charconv>
 #include <concepts>
@@ -32,9 +32,9 @@ bool ReadSetting(std::string_view text, T& value) {
 }
 }  // namespace Detail
 
-// Stands at namespace scope where it is used, and is known by that:
+// Declared at namespace scope where it is used, which makes it known to all that reads settings:
 //   const Setting<std::string> ContentServer{"content-server", "", "address that content packs come from"};
-// A type of one's own has a ReadSetting beside it, as those above.
+// For a type of your own, write a ReadSetting like those above.
 template <class T> struct Setting : Detail::AnySetting {
   // `choices`, if there are any, are the only values: "none|local".
   Setting(std::string_view key, std::string_view defaultText, std::string_view help, std::string_view choices = {})
@@ -48,7 +48,7 @@ template <class T> struct Setting : Detail::AnySetting {
   Setting(const Setting&) = delete;
 };
 
-// One whose default the help keeps to itself.
+// A setting whose default isn't shown in the help.
 struct SecretSetting : Setting<std::string> {
   SecretSetting(std::string_view key, std::string_view defaultText, std::string_view help)
       : Setting(key, defaultText, help) {
@@ -60,7 +60,7 @@ class PlatformSettings {
  public:
   // From a file with one JSON object (it may be missing), then from the environment, then from `--set KEY=VALUE`:
   // later ones win. "content-server" is GAME_CONTENT_SERVER in the environment. Throws std::runtime_error with a
-  // sentence for people when a key isn't known or doesn't take the value.
+  // message for the user when a key isn't known or doesn't take the value.
   static PlatformSettings Load(const std::filesystem::path& file, int argumentCount, const char* const* arguments);
 
   template <class T> T operator[](const Setting<T>& setting) const {
@@ -72,7 +72,7 @@ class PlatformSettings {
   }
   void Set(std::string_view key, std::string_view value);
 
-  static std::string Help();  // a line for each
+  static std::string Help();  // one line for each setting
 
  private:
   std::map<std::string, std::string, std::less<>> _texts;

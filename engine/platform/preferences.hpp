@@ -9,10 +9,10 @@
 
 class Preferences {
  public:
-  // A damaged file is kept beside it as "….damaged", and all values are at their defaults.
+  // A damaged file is renamed to "….damaged", and all values have their defaults.
   explicit Preferences(std::filesystem::path file);
 
-  // What is absent, or of another type, reads as the default.
+  // These return `absent` if there is no such value, or one of another type. GetFloat accepts integers, too.
   int GetInt(std::string_view key, int absent = 0) const;
   float GetFloat(std::string_view key, float absent = 0) const;
   std::string GetText(std::string_view key, std::string absent = {}) const;
@@ -23,8 +23,8 @@ class Preferences {
   void Set(std::string_view key, const char* value) { Put(key, std::string(value)); }
   void Delete(std::string_view key);
 
-  // Writes what has changed since; throws std::filesystem::filesystem_error if that fails. Besides those who can't
-  // lose a value, whoever runs the program calls it when the focus is lost and at the end.
+  // Writes the values if any has changed; throws std::filesystem::filesystem_error if that fails. The program calls it
+  // when the focus is lost and at the end, and so does code that can't afford to lose a value.
   void Save();
 
  private:

@@ -4,7 +4,7 @@
 #include "engine/platform/files.hpp"
 
 namespace Files {
-// Hands over the text if there is one. What can't be read, or is refused with an exception, is logged and moved aside
-// as ….damaged, so that it stands in nobody's way.
+// Calls `take` with the text if the file exists. A file that can't be read, or that `take` refuses with an exception,
+// is logged and moved aside as ….damaged, so that it stands in nobody's way.
 void ReadOrPutAside(const Path& file, FunctionRef<void(std::string text)> take);
 }  // namespace Files

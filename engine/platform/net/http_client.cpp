@@ -37,8 +37,8 @@ bool IsThisMachine(const std::string& url) {
 }
 }  // namespace
 
-// One request on its way. The main thread alone uses `Call`; what isn't marked as shared is the network thread's until
-// it has posted the end.
+// A request that is running. Only the main thread uses `Call`. Members that aren't marked as shared belong to the
+// network thread until it has posted the end.
 struct HttpCall::Transfer {
   const HttpRequest Request;
   HttpCall* Call;
@@ -86,8 +86,8 @@ struct HttpCall::Transfer {
     }
     if (Request.Method != "GET" && Request.Method != "POST") Option(CURLOPT_CUSTOMREQUEST, Request.Method.c_str());
     for (auto& header : Request.Headers) AddHeader(header.Name + ": " + header.Value);
-    if (!Find(Request.Headers, "Content-Type")) AddHeader("Content-Type:");  // else one that nobody meant
-    AddHeader("Expect:");                                                    // else a pause before a long body
+    if (!Find(Request.Headers, "Content-Type")) AddHeader("Content-Type:");  // otherwise curl adds its own
+    AddHeader("Expect:");                                                    // otherwise curl pauses before a long body
     if (Offset > 0) AddHeader(fmt::format("Range: bytes={}-", Offset));
     Option(CURLOPT_HTTPHEADER, HeaderLines.get());
 
@@ -165,7 +165,7 @@ struct HttpCall::Transfer {
       Answer.Error = fmt::format("HTTP status {}", Answer.Status);
     } else if (Answer.Outcome != HttpOutcome::DataError) {
       if (result != CURLE_OK)
-        Answer.Error = curl_easy_strerror(result);  // the longer texts may hold the address
+        Answer.Error = curl_easy_strerror(result);  // curl's longer texts may contain the address
       else if (Request.ToFile.empty() || WriteToFile({}, true))
         Answer.Outcome = HttpOutcome::Success;
     }
@@ -175,7 +175,7 @@ struct HttpCall::Transfer {
   }
 };
 
-// Dies with its call.
+// Aborts its call after SilenceLimit seconds without data. The call owns it.
 struct HttpCall::SilenceWatch : Entity {
   HttpCall& Call;
   explicit SilenceWatch(HttpCall& call) : Call(call) { Run(call._transfer->Request.SilenceLimit).Detach(); }
@@ -196,8 +196,8 @@ struct HttpCall::SilenceWatch : Entity {
 struct HttpClient::Network {
   using Transfer = HttpCall::Transfer;
   CURLM* Multi = curl_multi_init();
-  std::map<CURL*, std::shared_ptr<Transfer>> Running;  // the thread's own
-  std::mutex Lock;                                     // for the next two
+  std::map<CURL*, std::shared_ptr<Transfer>> Running;  // used only by the network thread
+  std::mutex Lock;                                     // guards Started and Closing
   std::vector<std::shared_ptr<Transfer>> Started;
   bool Closing = false;
   std::thread Thread{[this] { Serve(); }};
@@ -216,7 +216,7 @@ struct HttpClient::Network {
   }
 
   void Serve() {
-    sigset_t brokenPipe;  // else a server that hangs up could end the program
+    sigset_t brokenPipe;  // blocked, since a server that hangs up could end the program
     sigemptyset(&brokenPipe);
     sigaddset(&brokenPipe, SIGPIPE);
     pthread_sigmask(SIG_BLOCK, &brokenPipe, nullptr);
@@ -246,7 +246,7 @@ struct HttpClient::Network {
       if (all || transfer->Aborted) aborted.push_back(easy);
     }
     for (CURL* easy : aborted) {
-      if (all) curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // wait for no name server
+      if (all) curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // don't wait for a name server
       End(easy, CURLE_ABORTED_BY_CALLBACK);
     }
   }

@@ -20,11 +20,11 @@ enum class HttpOutcome : uint8_t {
   DataError,        // an answer that can't be used: too long, not the wanted part of the file, no room on the disk
 };
 
-// For who has to do something about it.
+// What went wrong, for callers that have to do something about it.
 enum class HttpFault : uint8_t {
   None,
   Silence,    // longer than the request allows
-  WrongPart,  // not what the file lacks
+  WrongPart,  // a download got something else than the part that it asked for
   TooLong,    // more than the request allows
 };
 
@@ -36,22 +36,22 @@ struct HttpRequest {
   std::string Method = "GET", Url, Body;
   std::vector<HttpHeader> Headers;
 
-  // Where the body goes instead of into memory. Error pages never do.
+  // If set, the body is written to this file instead of to memory. The text of error pages is dropped then.
   std::filesystem::path ToFile;
-  bool Resume = false;  // asks for what the file lacks and takes nothing but that
+  bool Resume = false;  // requests the missing part of the file, and accepts nothing else
 
   size_t MaxBody = 64 << 20;    // more is an error
-  bool FollowRedirects = true;  // else the answer is the redirection itself
-  double SilenceLimit = 30;   // seconds of real time without a byte that end it; 0: none
+  bool FollowRedirects = true;  // if false, the answer is the redirection itself
+  double SilenceLimit = 30;     // the call ends after this many seconds of real time without a byte; 0: never
 };
 
-// One request. It is aborted when this goes; what came until then stays in its file.
+// One request. Destroying the call aborts it; the data that has arrived stays in its file.
 class HttpCall {
  public:
   ~HttpCall();
   HttpCall(const HttpCall&) = delete;
 
-  Task<HttpOutcome> Done() const { return _ended.Task(); }  // Cancelled if this goes before
+  Task<HttpOutcome> Done() const { return _ended.Task(); }  // cancelled if the call is destroyed first
   bool IsDone() const { return _ended.Task().Done(); }
   int64_t ReceivedBytes() const;  // of the body, by now
 
@@ -59,10 +59,10 @@ class HttpCall {
   void Abort(std::string why = "aborted", HttpFault fault = HttpFault::None);
   static bool AnyRuns();
 
-  // When it is done. Without an answer the status is 0 and the rest empty.
+  // Valid once it is done. Without an answer the status is 0, and body and headers are empty.
   int Status() const { return _answer.Status; }
   HttpFault Fault() const { return _answer.Fault; }
-  const std::string& ErrorText() const { return _answer.Error; }  // holds nothing of the address
+  const std::string& ErrorText() const { return _answer.Error; }  // doesn't contain the address
   const std::string& Body() const { return _answer.Body; }
   std::string Header(std::string_view name) const;
 
@@ -91,7 +91,7 @@ class HttpCall {
 class HttpClient {
  public:
   HttpClient();
-  ~HttpClient();  // what still runs ends with a connection error
+  ~HttpClient();  // calls that still run end with a connection error
   std::unique_ptr<HttpCall> Start(HttpRequest request);
 
  private:
@@ -100,8 +100,8 @@ class HttpClient {
   std::unique_ptr<Network> _network;  // made with the first request
 };
 
-// Percent-encodes all but letters, digits and "-._~".
+// Percent-encodes everything except letters, digits and "-._~".
 std::string EscapeUrl(std::string_view text);
 
-// A date as headers have it: "Wed, 21 Oct 2015 07:28:00 GMT". None if it is no date.
+// A date as headers have it: "Wed, 21 Oct 2015 07:28:00 GMT". Nullopt if it is no date.
 std::optional<DateTime> ReadHttpDate(const std::string& text);

@@ -15,7 +15,7 @@
 namespace {
 [[noreturn]] void Fail(const char* what) { throw std::system_error(errno, std::generic_category(), what); }
 
-// On a thread of its own: a name server that is away holds it up for long, and nobody can call it back.
+// Runs on a thread of its own, since a name server that doesn't answer blocks it for long, and it can't be cancelled.
 Task<sockaddr_in> Resolve(const Entity* owner, const std::string& host) {
   CompletionSource<sockaddr_in> found(owner);
   auto task = found.Task();

@@ -6,7 +6,7 @@
 #include "engine/core/task.hpp"
 #include "engine/platform/codec.hpp"
 
-// All of it fails with std::system_error or std::runtime_error. The socket closes when this goes.
+// All functions fail with std::system_error or std::runtime_error. The destructor closes the socket.
 class UdpSocket : public Entity {
  public:
   UdpSocket() = default;
@@ -14,7 +14,7 @@ class UdpSocket : public Entity {
 
   Task<> Connect(std::string host, int port);  // over IPv4
   void Send(std::string_view datagram);
-  Task<Bytes> Receive();  // looks once a frame whether one has come
+  Task<Bytes> Receive();  // checks once a frame whether a datagram has arrived
 
  private:
   int _socket = -1;

@@ -16,8 +16,8 @@ struct AdRevenue {
 };
 
 struct LoadedAd {
-  int Id = 0;         // 0: none was to be had
-  std::string Error;  // then
+  int Id = 0;         // 0: no ad was available
+  std::string Error;  // why there is no ad
   std::string ResponseId, Adapter;
 };
 
@@ -36,13 +36,13 @@ class AdsClient : public Entity {
   virtual Task<LoadedAd> Load(std::string /*unit*/) { co_return {.Error = "no ads here"}; }
   virtual bool CanShow(int /*ad*/) const { return false; }
   virtual void Show(int /*ad*/) {}
-  virtual void Drop(int /*ad*/) {}  // it won't be shown
+  virtual void Drop(int /*ad*/) {}  // discards an ad, even one that was shown
 
-  PostedEvent<AdNews> News{this};  // the network tells it on threads of its own
+  PostedEvent<AdNews> News{this};  // ad networks may post it from threads of their own
 };
 
 class ConsentClient : public Entity {
- public:  // both give what went wrong, or nothing
+ public:  // the tasks return what went wrong, or an empty text
   virtual Task<std::string> Update() { co_return ""; }
   virtual Task<std::string> ShowFormIfRequired() { co_return ""; }
   virtual bool MayTrack() const { return true; }  // the player's answer, which the service keeps

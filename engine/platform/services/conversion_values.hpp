@@ -1,9 +1,9 @@
-// What the attribution clients of Apple's phones can do besides, and no others.
+// What only the attribution clients of Apple's phones can do, in addition to AttributionClient.
 #pragma once
 #include <string_view>
 
 class ConversionValues {
  public:
   virtual ~ConversionValues() = default;
-  virtual void SetConversionValue(int fine, std::string_view coarse) = 0;  // what a player is worth to the ad networks
+  virtual void SetConversionValue(int fine, std::string_view coarse) = 0;  // tells ad networks how valuable a player is
 };

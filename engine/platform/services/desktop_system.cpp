@@ -24,7 +24,7 @@ Task<> DesktopShare::Share(std::string text, std::filesystem::path file) {
 void DesktopLinks::Open(std::string_view url) {
   if (!url.starts_with("https://") && !url.starts_with("http://") && !url.starts_with("mailto:")) return;
   std::string program = "xdg-open", address(url);
-  char* arguments[] = {program.data(), address.data(), nullptr};  // no shell reads the address
+  char* arguments[] = {program.data(), address.data(), nullptr};  // no shell interprets the address
   pid_t opener;
   if (int error = posix_spawnp(&opener, program.c_str(), nullptr, nullptr, arguments, environ))
     throw std::system_error(error, std::generic_category(), program);

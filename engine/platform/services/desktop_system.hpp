@@ -3,19 +3,19 @@
 #include "engine/platform/services/system.hpp"
 
 class DesktopClipboard : public ClipboardClient {
- public:  // without a window it is the program's own
+ public:  // without a window, only this program sees the text
   struct OfSystem {
     void (*SetText)(const std::string& text);
     std::string (*Text)();
   };
-  static inline const OfSystem* Reachable = nullptr;  // the window sets it while it is there
+  static inline const OfSystem* Reachable = nullptr;  // set by the window while it exists
 
   void SetText(std::string text) override;
   std::string Text() const override;
 };
 
 class DesktopShare : public ShareClient {
- public:  // there is no sheet: the text is on the clipboard then
+ public:  // a desktop has no dialog for it: the text is put on the clipboard
   explicit DesktopShare(ClipboardClient& clipboard) : _clipboard(clipboard) {}
   Task<> Share(std::string text, std::filesystem::path file) override;
 

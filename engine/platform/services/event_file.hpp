@@ -5,8 +5,8 @@
 
 #include "engine/platform/plain_json.hpp"
 
-// When it has grown to `maxBytes` it is renamed to "….old", over the one before. What can't be written is lost and
-// logged.
+// A file that has grown to `maxBytes` is renamed to "….old", which replaces the previous old file. An event that can't
+// be written is lost, and the error is logged.
 class EventFile {
  public:
   explicit EventFile(std::filesystem::path file, int64_t maxBytes = 8 << 20)

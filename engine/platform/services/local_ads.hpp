@@ -1,4 +1,4 @@
-// An ads network without ads: what happens to them is a setting.
+// A stand-in for an ad network that shows nothing: a setting decides how each ad ends.
 #pragma once
 #include "engine/platform/platform_settings.hpp"
 #include "engine/platform/services/ads.hpp"

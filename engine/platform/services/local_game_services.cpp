@@ -52,7 +52,7 @@ Task<bool> LocalScores::Report(std::string board, int64_t score) {
 }
 
 Task<std::optional<int64_t>> LocalScores::LoadOwn(std::string board) {
-  std::string text = _records.GetText(board);  // a preference's number would be too small for it
+  std::string text = _records.GetText(board);  // stored as text, since preferences only have 32-bit numbers
   int64_t score = 0;
   if (std::from_chars(text.data(), text.data() + text.size(), score).ec != std::errc()) co_return std::nullopt;
   co_return score;

@@ -1,4 +1,4 @@
-// The game services as a developer's machine plays them: the store's records are files.
+// Stand-ins for the game services on a desktop: the store's records are files.
 #pragma once
 #include "engine/platform/platform_settings.hpp"
 #include "engine/platform/preferences.hpp"
@@ -35,9 +35,9 @@ class LocalAchievements : public AchievementsClient {
 class LocalScores : public ScoresClient {
  public:
   explicit LocalScores(std::filesystem::path file) : _records(std::move(file)) {}
-  Task<bool> Report(std::string board, int64_t score) override;  // the best one stays
+  Task<bool> Report(std::string board, int64_t score) override;  // keeps the best one
   Task<std::optional<int64_t>> LoadOwn(std::string board) override;
-  void SetReporting(bool takes, double seconds);  // to play a store that is slow, or refuses
+  void SetReporting(bool takes, double seconds);  // to simulate a store that is slow, or refuses
 
  private:
   Preferences _records;

@@ -7,7 +7,7 @@
 #include "engine/platform/platform_settings.hpp"
 #include "engine/platform/services/store.hpp"
 
-// The setting "remote-config" says where it is. What was fetched last stays active on later starts.
+// The setting "remote-config" is its file or address. The values that were fetched last stay active on later starts.
 class LocalRemoteConfig : public RemoteConfigClient {
  public:
   LocalRemoteConfig(const PlatformSettings& settings, std::filesystem::path lastFetched, HttpClient& http);

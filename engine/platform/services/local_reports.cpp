@@ -11,7 +11,7 @@ namespace {
 constexpr size_t MaxLines = 64;
 constexpr int Signals[] = {SIGSEGV, SIGABRT, SIGBUS, SIGFPE, SIGILL};
 
-// In a crash nothing may be allocated and no lock be taken: all has to lie ready.
+// A crash handler must not allocate memory or take locks, so the report is made beforehand.
 std::atomic<const std::string*> report;
 std::string reportFile;
 
@@ -24,14 +24,14 @@ void WriteReport(int signal) {
     backtrace_symbols_fd(calls, backtrace(calls, 64), file);
     close(file);
   }
-  raise(signal);  // whose usual effect is back
+  raise(signal);  // its default action has been restored
 }
 }  // namespace
 
 LocalCrashReports::LocalCrashReports(const std::filesystem::path& file) {
   reportFile = file;
   void* call;
-  backtrace(&call, 1);  // loads what it needs
+  backtrace(&call, 1);  // the first call loads what backtrace needs, which a crash handler can't do
   Prepare();
   struct sigaction action{};
   action.sa_handler = WriteReport;

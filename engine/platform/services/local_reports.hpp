@@ -36,7 +36,8 @@ class LocalAttribution : public AttributionClient {
   EventFile _events;
 };
 
-// When the program crashes, writes its keys, its last lines and where it was to a file. The latest one does so.
+// When the program crashes, writes its keys, its last log lines and the call stack to a file. Of several such
+// objects, the one that was used last does it, into the file of the newest one.
 class LocalCrashReports : public CrashClient {
  public:
   explicit LocalCrashReports(const std::filesystem::path& file);

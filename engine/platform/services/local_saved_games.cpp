@@ -4,8 +4,8 @@
 #include "engine/platform/files.hpp"
 #include "engine/platform/plain_json.hpp"
 
-// A file with a line of JSON and then the data. A copy in the cache that isn't uploaded yet keeps the version that it
-// was made from.
+// A file: one line of JSON, then the data. Until a copy in the cache is uploaded, it has the version of the shared copy
+// that it is based on. So Open notices if another device has uploaded since.
 struct LocalSavedGames::Copy {
   SavedGame Game;
   Bytes Data;
@@ -72,7 +72,7 @@ Task<SavedGameAnswer> LocalSavedGames::Keep(SavedGame chosen) {
   Copy mine = Copy::Load(_cache, chosen.Name);
   if (mine.Game.Version != chosen.Version) {
     Files::Remove(_cache / chosen.Name);
-  } else if (!mine.IsUploaded) {  // it replaces the copy that it was compared with, and none that came since
+  } else if (!mine.IsUploaded) {  // it may replace the shared copy of the conflict, but no newer one
     mine.Game.Version = _versionsInConflict[chosen.Name];
     mine.Store(_cache);
   }

@@ -1,5 +1,5 @@
-// Saved games in a folder that several devices share, each with a cache of its own. Devices are told apart by their
-// caches alone, so two programs on one machine, or two objects in a test, are two devices.
+// Saved games in a folder that several devices share, each with a cache of its own. Each cache counts as one device, so
+// two programs on one machine, or two objects in a test, can be two devices.
 #pragma once
 #include <filesystem>
 #include <map>
@@ -16,7 +16,7 @@ class LocalSavedGames : public SavedGamesClient {
   Task<SavedGameAnswer> Open(std::string name) override;
   Task<SavedGameAnswer> Keep(SavedGame chosen) override;
   Task<SavedGameAnswer> Read(SavedGame opened) override;
-  Task<SavedGameAnswer> Commit(SavedGame opened, std::string description, Bytes data) override;  // also offline
+  Task<SavedGameAnswer> Commit(SavedGame opened, std::string description, Bytes data) override;  // even offline
   Task<SavedGameStatus> Delete(SavedGame opened) override;                                       // only online
 
  private:
@@ -26,6 +26,6 @@ class LocalSavedGames : public SavedGamesClient {
 
   std::filesystem::path _shared, _cache;
   const NetworkState& _network;
-  const double _seconds;                                   // until it answers
-  std::map<std::string, std::string> _versionsInConflict;  // of the shared copies that were shown last, by name
+  const double _seconds;                                   // until Open answers
+  std::map<std::string, std::string> _versionsInConflict;  // versions of the shared copies in the last conflicts
 };

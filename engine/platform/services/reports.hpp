@@ -1,4 +1,4 @@
-// What the makers of the game get to know of it.
+// What the makers of the game learn about it: analytics, crash reports, attribution.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,7 +8,7 @@
 
 class AnalyticsClient : public Entity {
  public:
-  virtual Task<std::string> Start() { co_return ""; }  // what keeps it from working, or nothing
+  virtual Task<std::string> Start() { co_return ""; }  // returns why it can't work, or an empty text
   virtual void SetUserId(std::string_view) {}
   virtual void SetProperty(std::string_view /*name*/, std::string_view /*value*/) {}
   virtual void Log(std::string_view /*event*/, const NamedValues&) {}
@@ -24,7 +24,7 @@ class CrashClient : public Entity {
 class AttributionClient : public Entity {
  public:
   virtual void SetCustomer(std::string_view /*id*/, bool /*mayTrack*/) {}
-  virtual void Connect() {}  // tells of a start
+  virtual void Connect() {}  // reports that the game has started, or is in the foreground again
   virtual void Send(std::string_view /*event*/, std::string_view /*value*/ = {}) {}
   virtual void SendAdRevenue(std::string_view /*json*/) {}
 };

@@ -19,7 +19,7 @@ enum class SavedGameStatus : int8_t {
 struct SavedGame {
   std::string Name, Description;
   DateTime Modified;
-  std::string Version;  // the service's own mark
+  std::string Version;  // set by the service, to recognise this version
 };
 
 struct SavedGameAnswer {
@@ -27,17 +27,19 @@ struct SavedGameAnswer {
   SavedGame Game = {};
   Bytes Data = {};
 
-  // Two devices have written and neither knew of the other: both copies come with their data. Keep one.
+  // Set if two devices have written without knowing of each other. Both copies then come with their data: call Keep
+  // with one of them.
   std::optional<SavedGame> Rival = {};
   Bytes RivalData = {};
 };
 
 class SavedGamesClient : public Entity {
  public:
-  virtual bool HasServer() const { return false; }  // without one an empty answer is final
+  virtual bool HasServer() const { return false; }  // if false, the game stores no saves here
 
-  virtual Task<SavedGameAnswer> Open(std::string name) { co_return {.Game = {.Name = name}}; }  // an empty one if new
-  virtual Task<SavedGameAnswer> Keep(SavedGame chosen) { co_return {.Game = chosen}; }          // as Open, then
+  virtual Task<SavedGameAnswer> Open(std::string name) { co_return {.Game = {.Name = name}}; }  // empty if new
+  // Ends a conflict (see SavedGameAnswer::Rival) in favour of the chosen copy, and opens the saved game again.
+  virtual Task<SavedGameAnswer> Keep(SavedGame chosen) { co_return {.Game = chosen}; }
   virtual Task<SavedGameAnswer> Read(SavedGame opened) { co_return {.Game = opened}; }
   virtual Task<SavedGameAnswer> Commit(SavedGame opened, std::string description, Bytes) {
     opened.Description = description;

@@ -16,7 +16,7 @@ class RemoteConfigClient : public Entity {
   virtual Bytes Active(std::string_view /*key*/) const { return {}; }  // empty if there is none
 };
 
-// What the makers of the engine run for its games.
+// Further online services, which the game starts after loading its saves. There is only this stand-in yet.
 class OnlineServicesClient : public Entity {
  public:
   virtual Task<> Start() { co_return; }
@@ -28,7 +28,7 @@ class StorePromptsClient : public Entity {
     std::string Error;  // empty if the store agreed
     std::string Ticket;
   };
-  virtual Task<std::optional<std::string>> FindUpdate() { co_return std::nullopt; }  // a ticket if there is a newer one
+  virtual Task<std::optional<std::string>> FindUpdate() { co_return std::nullopt; }  // a ticket if there is an update
   virtual Task<> StartUpdate(std::string /*ticket*/) { co_return; }                  // restarts the game
   virtual Task<Review> RequestReview() { co_return {}; }
   virtual Task<std::string> LaunchReview(std::string /*ticket*/) { co_return ""; }  // the error, if there was one

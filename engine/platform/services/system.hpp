@@ -37,8 +37,8 @@ class VibrationClient : public Entity {
  public:
   virtual bool IsThere() const { return false; }
   virtual void Vibrate(int64_t /*milliseconds*/) {}
-  virtual void OneShot(int64_t /*milliseconds*/, int /*amplitude, -1: the usual*/) {}  // from API level 26 on
-  virtual void Predefined(int /*effect*/) {}                                           // from API level 29 on
+  virtual void OneShot(int64_t /*milliseconds*/, int /*amplitude, -1: the usual*/) {}  // from Android API level 26 on
+  virtual void Predefined(int /*effect*/) {}                                           // from Android API level 29 on
 };
 
 class SystemBarsClient : public Entity {
