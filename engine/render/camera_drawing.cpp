@@ -19,7 +19,7 @@ struct Queued {
   bool Drawn = false;
 };
 
-// What belongs to the drawing of one camera; kept, so that a frame allocates nothing.
+// The data for drawing a camera. It is reused, so that a frame allocates no memory.
 struct Storage {
   SceneItems Items;
   std::vector<LightView> Lights;
@@ -36,7 +36,7 @@ Storage& Kept() {
 constexpr size_t MostLights = 8;
 }  // namespace
 
-// The sun, and of the others those that are brightest where the camera looks.
+// Collects the sun, and those lamps in view that shine brightest on the camera.
 void CameraDrawing::CollectLights(CameraView& view) {
   auto& lights = Kept().Lights;
   lights.clear();
@@ -52,7 +52,7 @@ void CameraDrawing::CollectLights(CameraView& view) {
   auto first = lights.begin() + (sun ? 1 : 0);
   std::ranges::sort(first, lights.end(), std::greater(), strength);
   if (lights.size() > MostLights) lights.resize(MostLights);
-  // One lamp throws shadows, the first.
+  // Only one lamp casts shadows, and it has to be the first.
   auto shadowy = std::find_if(first, lights.end(), [](auto& light) { return light.ShadowStrength > 0; });
   if (shadowy != lights.end()) std::rotate(first, shadowy, shadowy + 1);
   for (size_t i = size_t(first - lights.begin()) + 1; i < lights.size(); ++i) lights[i].ShadowStrength = 0;
@@ -151,17 +151,17 @@ void Render::DrawInstanced(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Pt
 const PropertySet& Render::Globals() { return Kept().Globals; }
 void Render::SetGlobal(Name property, PropertyValue value) { Kept().Globals.Set(property, std::move(value)); }
 void Render::SetGlobalList(Name property, std::span<const Vec4> values) {
-  auto* known = const_cast<PropertyValue*>(Kept().Globals.Find(property));  // the set is this file's own
+  auto* known = const_cast<PropertyValue*>(Kept().Globals.Find(property));  // the set itself isn't const
   if (auto* list = std::get_if<std::vector<Vec4>>(known))
     list->assign(values.begin(), values.end());
   else
     SetGlobal(property, std::vector(values.begin(), values.end()));
 }
 
-// Canvases are drawn between the two.
+// Canvases are drawn between these two systems: after the cameras, and before the frame is shown.
 static const FrameSystem drawCameras{Phase::Drawing, 0, [] {
                                        Render::Port().BeginFrame();
-                                       static std::vector<Ref<Camera>> cameras;  // a handler may switch one off
+                                       static std::vector<Ref<Camera>> cameras;  // a copy: handlers may disable cameras
                                        cameras.assign(Camera::All().begin(), Camera::All().end());
                                        for (auto& camera : cameras)
                                          if (camera && camera->Running()) Render::Draw(*camera);

@@ -1,4 +1,4 @@
-// Turns what a camera sees into the plain data that a port draws.
+// Turns what a camera sees into the plain data that the RenderPort draws.
 #pragma once
 #include "engine/render/camera_view.hpp"
 #include "engine/render/render_port.hpp"
@@ -6,7 +6,7 @@
 
 class CameraDrawing {
  public:
-  // What the view refers to stays until the next call for any camera, and while nothing of the scene changes.
+  // The returned view's pointers are valid until the next call for any camera, and only while the scene doesn't change.
   static CameraView Collect(const Camera& camera);
 
  private:
@@ -14,13 +14,15 @@ class CameraDrawing {
   static void AddQueued(const Camera& camera, CameraView& view);
 };
 
-// Looks along the sunlight at what the camera sees up to some distance, and from the lamp to where it looks; either may
-// be missing. The sun's maps move in whole pixels, so that the edges of shadows stand still while the camera moves, and
-// differ in x and y alone.
+// Places the shadow maps of a view. `sun` and `lamp` may be null. The sun's far map covers what the camera sees up to
+// quality.ShadowDistance, its near map only what is close. Both move in whole pixels, so that the edges of shadows
+// stand still while the camera moves. Their matrices differ only in x and y, which the shaders rely on. The lamp's map
+// looks along the cone of a spot light, or from a point light towards a place in front of the camera.
 void FitShadows(CameraView& view, const LightView* sun, const LightView* lamp, const RenderQuality& quality);
 
-// The order in which the items are drawn: by queue; solid things with what looks alike together, see-through ones from
-// back to front. Those in a sorting group follow each other.
+// Sorts the indices of items into drawing order: by queue, then opaque items by material and mesh, and transparent
+// items by DrawItem::Order and from back to front. Transparent items of a sorting group stay together within a
+// queue.
 void SortForDrawing(std::span<const DrawItem> items, std::vector<uint32_t>& indices,
                     std::span<const PlaceInGroup> inGroups);
-void SortForShadows(std::span<const DrawItem> items, std::vector<uint32_t>& indices);  // by shape alone
+void SortForShadows(std::span<const DrawItem> items, std::vector<uint32_t>& indices);  // motionless first, then by mesh

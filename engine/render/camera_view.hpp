@@ -15,40 +15,40 @@ class PropertySet;
 class Renderer;
 class Texture;
 
-// Triangles that are made anew for each camera: lines, trails, sprites, particles. In the world.
+// A vertex, in world space, of triangles that are generated for each camera: lines, trails, sprites, particles.
 struct StreamVertex {
   Vec3 Position;
   Vec2 Uv;
   Color32 Tint;
-  Vec4 Custom;  // as the shader wants it
+  Vec4 Custom;  // its meaning depends on the shader
 };
 
 // One sub-mesh of one renderer.
 struct DrawItem {
-  const Mesh* Shape = nullptr;  // none: the indices are those of the stream
+  const Mesh* Shape = nullptr;  // null: triangles of StreamVertex, with indices in CameraView::Indices
   const Material* Look = nullptr;
   const PropertySet* Overrides = nullptr;
   const Mat4* ToWorld = nullptr;
-  const Renderer* Owner = nullptr;  // none for what is drawn without an object
+  const Renderer* Owner = nullptr;  // null if it is drawn without an object
   uint32_t FirstIndex = 0, IndexCount = 0;
-  uint32_t RoughCount = 0;  // of the indices: enough for shadows
+  uint32_t RoughCount = 0;  // how many of the indices, from FirstIndex on, shadows need
   uint32_t FirstBone = NoBones;
-  uint32_t Still = 0;  // 0: it moves. Else the number by which a card keeps the vertices of this shape in this place
+  uint32_t Still = 0;  // 0, or for a motionless mesh the key under which ports cache its vertices in world space
   uint32_t RenderingLayers = 1;
-  float Distance = 0;  // from the eye, along its direction
-  int16_t Order = 0;   // of transparent things, before their distance
+  float Distance = 0;  // from the eye, along the direction of view
+  int16_t Order = 0;   // transparent things are sorted by it, then by distance
   uint8_t Layer = 0;
   bool ReceivesShadows = true;
 
   static constexpr uint32_t NoBones = ~0u;
 };
 
-// Equal things at many places, in one call: grass.
+// Copies of one mesh at many places, drawn in one call: grass, for example.
 struct InstancedItem {
   const Mesh* Shape = nullptr;
   uint32_t SubMesh = 0;
   const Material* Look = nullptr;
-  const PropertySet* Overrides = nullptr;  // lists of vectors have one for each place
+  const PropertySet* Overrides = nullptr;  // "_Color" and "_TilingAndOffset" may list a value for each place
   std::span<const Mat4> Places;
 };
 
@@ -64,23 +64,24 @@ struct LightView {
   bool SoftShadows = false;
 };
 
-// Depth as a light sees it. There are four maps: of the sun for what is near and for all that the camera sees, of the
-// whole sky from above, since things darken the ground around them, and of the first lamp.
+// A shadow map: depth as seen from a light. There are four, in the order of ShadowMap: the sun's for what is near the
+// camera, the sun's for what the camera sees up to RenderQuality::ShadowDistance, one from straight above, by which
+// things darken the ground around them, and the first lamp's.
 struct ShadowView {
   Mat4 ToClip;
   float PixelSize = 0;                // in metres; 0 if there is no such map
-  std::span<const uint32_t> Casters;  // among the items
+  std::span<const uint32_t> Casters;  // indices into CameraView::Items
 };
 enum class ShadowMap : uint8_t { Near, Far, Sky, Lamp };
 inline constexpr size_t ShadowMaps = 4;
 
-// Draws what the camera sees of some rendering layers again, with another material.
+// Draws the visible meshes of some rendering layers once more, with another material.
 struct OverridePass {
   uint32_t RenderingLayers = 0, Layers = ~0u;
   const Material* Look = nullptr;
   int ShaderPass = 0;
   uint32_t ExceptAllOf = 0;        // leaves out what is in all of these rendering layers
-  const Renderer* Only = nullptr;  // if it is for this one alone
+  const Renderer* Only = nullptr;  // null: for all renderers
 };
 
 enum class CameraClear : uint8_t { Sky, Color, Depth, Nothing };
@@ -88,16 +89,16 @@ enum class CameraClear : uint8_t { Sky, Color, Depth, Nothing };
 struct CameraView {
   Mat4 View, Projection;
   Vec3 Eye;
-  Texture* Target = nullptr;  // none: the screen
-  Rect Area{{0, 0}, {1, 1}};  // as a share of the target
+  Texture* Target = nullptr;  // null: the screen
+  Rect Area{{0, 0}, {1, 1}};  // as a share of the target; nothing reads it yet
   CameraClear Clear = CameraClear::Sky;
   Color Background;
   Atmosphere Air;
-  float Time = 0;  // for what moves by itself, in seconds
+  float Time = 0;  // in seconds, for shaders that move things
   const PropertySet* Globals = nullptr;
 
   std::span<const DrawItem> Items;
-  std::span<const uint32_t> Visible;  // among the items, in their order of drawing
+  std::span<const uint32_t> Visible;  // indices into Items, in their order of drawing
   std::span<const Mat4> Bones;
   std::span<const StreamVertex> Vertices;
   std::span<const uint32_t> Indices;

@@ -12,7 +12,7 @@ std::span<const CanvasCall> CanvasCalls::Of(const CanvasView& canvas) {
   return _calls;
 }
 
-// Gives the place of the batch's picture in the last call.
+// Adds the batch to the last call, or begins a new one. Returns the index of its picture there, or NoPicture.
 uint8_t CanvasCalls::Join(const UiBatch& batch) {
   const bool isPlain = !batch.Picture && !batch.Look;  // a material may have a picture of its own
   auto goesOn = [&](const UiBatch& first) {

@@ -1,4 +1,5 @@
-// How few calls draw a canvas: batches that follow each other and differ in their pictures alone share one.
+// Lists the draw calls for a canvas. Consecutive batches without a material share a call if they differ only in their
+// pictures, and the call has room for these.
 #pragma once
 #include <array>
 
@@ -7,7 +8,7 @@
 struct CanvasCall {
   static constexpr size_t MostPictures = 8;
 
-  UiBatch First;  // the others have its mask
+  UiBatch First;  // the call's other batches have the same clip and softness
   std::array<const Texture*, MostPictures> Pictures{};
   uint32_t IndexCount = 0;
 };
@@ -18,8 +19,8 @@ class CanvasCalls {
 
   explicit CanvasCalls(size_t mostPictures = CanvasCall::MostPictures) : _mostPictures(mostPictures) {}
 
-  std::span<const CanvasCall> Of(const CanvasView& canvas);     // until it is asked again
-  std::span<const uint8_t> Pictures() const { return _shown; }  // which one of its call each vertex shows
+  std::span<const CanvasCall> Of(const CanvasView& canvas);     // valid until the next call
+  std::span<const uint8_t> Pictures() const { return _shown; }  // for each vertex, the index of its picture in its call
 
  private:
   uint8_t Join(const UiBatch& batch);

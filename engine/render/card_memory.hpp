@@ -1,12 +1,12 @@
-// What the graphics card holds for the game, told from the sizes of all that is made and freed there.
+// How much memory the game uses on the graphics card: the sum of the sizes of its objects there.
 #pragma once
 #include <array>
 #include <cstddef>
 #include <utility>
 
-enum class CardUse { Textures, Surfaces, Buffers };  // a surface is drawn into
+enum class CardUse { Textures, Surfaces, Buffers };  // surfaces are render targets
 
-// Counts while it lives. It belongs to the thing whose memory it is.
+// Counts its bytes as used until it is destroyed. It is a member of the object that uses the memory.
 class CardMemory {
  public:
   CardMemory() = default;

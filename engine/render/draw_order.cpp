@@ -11,7 +11,8 @@ struct Keyed {
   uint32_t Index;
 };
 
-// 24 bits by which equal sub-meshes find each other; those that are drawn together with others come first.
+// A 24-bit key that is the same for equal sub-meshes, so that they are drawn one after another. Items that can share a
+// call with other meshes get 0, and come first.
 uint64_t ShapeKey(const DrawItem& item, bool forDepth) {
   if (!item.Shape || JoinsShapes(item, forDepth)) return 0;
   constexpr uint64_t Mixer = 0x9e3779b97f4a7c15;
@@ -24,7 +25,7 @@ uint64_t KeyOf(const DrawItem& item) {
     uint64_t nearness = uint64_t(std::clamp(item.Distance, 0.f, 255.f));
     return queue | (item.Look->MirrorId() & 0xffff) << 32 | ShapeKey(item, false) << 8 | nearness;
   }
-  auto bits = std::bit_cast<uint32_t>(item.Distance);  // so that larger numbers have larger bits
+  auto bits = std::bit_cast<uint32_t>(item.Distance);  // turned into an integer that sorts like the float
   bits ^= bits >> 31 ? ~0u : 1u << 31;
   return queue | uint64_t(uint16_t(item.Order + 0x8000)) << 32 | uint32_t(~bits);
 }
@@ -36,14 +37,14 @@ void SortWithinGroups(std::span<const PlaceInGroup> inGroups, std::span<Keyed> s
     const PlaceInGroup place = isThere ? *found : PlaceInGroup{one.Index, 0, 0, 0};
     return std::tuple(place.Group, place.Order, -place.Distance, place.Item);
   };
-  for (auto first = sorted.begin(); first != sorted.end();) {  // a group has one key
+  for (auto first = sorted.begin(); first != sorted.end();) {  // in a queue, the items of a group have equal keys
     const auto last = std::find_if(first, sorted.end(), [&](const Keyed& one) { return one.Key != first->Key; });
     if (last - first > 1) std::ranges::sort(first, last, {}, place);
     first = last;
   }
 }
 
-// Byte by byte from the lowest; bytes that are the same everywhere cost one look.
+// A radix sort, byte by byte from the lowest. A byte that is equal in all keys is skipped.
 template <class F> std::span<Keyed> SortByKeys(std::span<const uint32_t> indices, F keyOf) {
   static std::vector<Keyed> from, to;
   from.clear();

@@ -1,8 +1,8 @@
-// What is drawn in one call: neighbours that differ in their place and tint alone; and of one material all that stands
-// still, and neighbours that are made for the camera.
+// Which neighbours in the drawing order share a draw call: equal meshes that differ only in place and tint; any meshes
+// of one material that stand still; and triangles of one material that are generated for the camera.
 #pragma once
 #include "engine/render/camera_view.hpp"
 
-bool IsMirrored(const DrawItem& item);  // its scale turns it inside out, as a reflection does
-bool JoinsShapes(const DrawItem& item, bool forDepth);  // it stands still, and others may be drawn with it
+bool IsMirrored(const DrawItem& item);                  // whether its scale turns it inside out, as a reflection does
+bool JoinsShapes(const DrawItem& item, bool forDepth);  // whether it is still and can share a call with other meshes
 bool SharesCall(const DrawItem& last, const DrawItem& next, bool forDepth);

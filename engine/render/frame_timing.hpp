@@ -1,18 +1,18 @@
-// How long frames take: only in a window, since without one they have no time of their own.
+// How long frames take. Measured only in a window, since without one each frame counts for a fixed time.
 #pragma once
 #include <chrono>
 #include <optional>
 
 struct FrameTiming {
   double CpuFrame = 0;       // in milliseconds, from the last frame to this one
-  double CpuMainThread = 0;  // without the time for which it waited for the screen
-  double Gpu = 0;            // of some frames before; 0 if the device doesn't tell
+  double CpuMainThread = 0;  // the time that the frame's work took, without the wait for the screen
+  double Gpu = 0;            // of an earlier frame; 0 if the device can't measure it
 };
 
 namespace FrameTimings {
 inline std::optional<FrameTiming> Latest;  // of the last whole frame
-inline FrameTiming Running;                // of the one that is being made
-inline int GpuWatchers = 0;                // the card is timed only while there are any
+inline FrameTiming Running;                // of the frame in progress
+inline int GpuWatchers = 0;                // the graphics card is timed only while this is above 0
 }  // namespace FrameTimings
 
 inline double MillisecondsSince(std::chrono::steady_clock::time_point start) {

@@ -1,4 +1,5 @@
-// What a renderer may keep a copy of: it asks for the version before it draws, and hears when the original goes.
+// An object that the render port may keep a copy of. The port compares versions before it draws, and is told when the
+// original is freed.
 #pragma once
 #include <cstdint>
 

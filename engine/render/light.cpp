@@ -20,7 +20,7 @@ Light* Light::Sun() {
   return sun;
 }
 
-// The colour of a glowing body, by a usual fit that is right within a few percent.
+// The colour of a black body, by a common approximation that is right within a few percent.
 Color ColorOfTemperature(float kelvin) {
   float t = std::clamp(kelvin, 1000.f, 40000.f) / 100;
   auto share = [](double value) { return Clamp01(float(value / 255)); };

@@ -13,18 +13,18 @@ class Light : public Component {
   float Intensity = 1;
   float Range = 10;       // metres; the sun has none
   float SpotAngle = 60;   // of the whole cone, in degrees
-  float Temperature = 0;  // Kelvin, multiplied with the tint; 0 for none
+  float Temperature = 0;  // in Kelvin; its colour is multiplied with the tint; 0: not used
   LightShadows Shadows = LightShadows::None;
   float ShadowStrength = 1;
-  int OcclusionChannel = -1;  // of baked light, which this light takes its place in
-  bool Baked = false;         // already in the lightmaps: it doesn't light what is static
+  int OcclusionChannel = -1;  // of the sun: its index in LightProbeSample::Occlusion; -1: none
+  bool Baked = false;         // already part of lightmaps; nothing reads it yet
 
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
 
   LightView View() const;
-  static const std::vector<Light*>& All();  // those that shine
+  static const std::vector<Light*>& All();  // the enabled ones
   static Light* Sun();                      // the brightest directional one
 };
 Color ColorOfTemperature(float kelvin);

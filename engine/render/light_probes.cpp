@@ -14,9 +14,9 @@ constexpr float ProbeSpacing = 2, ProbeStorey = 1, ProbeSight = 40;  // metres
 struct MeasuredProbe {
   std::array<int, 3> Cell{};
   uint32_t Round = 0;
-  float Sky = 1, Sun = 1;  // the shares that are seen
+  float Sky = 1, Sun = 1;  // how much of each is seen from there, 0 to 1
 };
-std::array<MeasuredProbe, 2048> measuredProbes;  // a probe takes the place of another with its number
+std::array<MeasuredProbe, 2048> measuredProbes;  // a cache: a probe replaces another with the same hash
 uint32_t probeRound = 1;
 
 bool IsOpenTowards(Vec3 from, Vec3 direction) {
@@ -59,7 +59,7 @@ AmbientProbe LightProbes::OfOpenSky() {
 LightProbeSample LightProbes::At(Vec3 point) {
   const Vec2 inGrid = Vec2{point.X, point.Z} / ProbeSpacing;
   const int x = FloorToInt(inGrid.X), z = FloorToInt(inGrid.Y);
-  const int storey = CeilToInt(point.Y / ProbeStorey + 0.25f);  // one below the point might lie under the ground
+  const int storey = CeilToInt(point.Y / ProbeStorey + 0.25f);  // a probe below the point might be under the ground
   float sky = 0, sun = 0;
   for (int right : {0, 1})
     for (int ahead : {0, 1}) {
@@ -69,7 +69,7 @@ LightProbeSample LightProbes::At(Vec3 point) {
       sun += probe.Sun * share;
     }
 
-  constexpr float ThrownBack = 0.35f;  // of the sky's light, by whatever hides it
+  constexpr float ThrownBack = 0.35f;  // of the sky's light, reflected by whatever hides the sky
   const AmbientProbe open = OfOpenSky();
   const float brightness = Lerp(ThrownBack, 1, sky);
   const Light* light = Light::Sun();

@@ -1,8 +1,9 @@
-// How much of sky and sun reaches a point: for what is tinted by code, since no shader lights it.
+// How much light of sky and sun reaches a point. For code that tints things whose shader ignores lights, or that has to
+// know how dark a place is.
 #pragma once
 #include "engine/math/color.hpp"
 
-// The light that comes from all around, linear.
+// Ambient light, in linear colours.
 struct AmbientProbe {
   Color Above, Below;
   Color Evaluate(Vec3 normal) const { return Lerp(Below, Above, normal.Y * 0.5f + 0.5f); }
@@ -10,7 +11,8 @@ struct AmbientProbe {
 
 struct LightProbeSample {
   AmbientProbe Ambient;
-  Vec4 Occlusion{1, 1, 1, 1};  // in the channel of the sun (Light::OcclusionChannel): 1 where it shines
+  // The share of the sun's light that arrives, in the channel that its Light::OcclusionChannel names. The others are 1.
+  Vec4 Occlusion{1, 1, 1, 1};
 };
 
 // Probes stand on a grid. Each is measured with rays against the scenery's colliders when it is first needed, and

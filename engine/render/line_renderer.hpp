@@ -3,15 +3,15 @@
 #include "engine/render/renderer.hpp"
 
 enum class RibbonFacing : uint8_t {
-  View,     // always seen from its broad side
-  ObjectZ,  // lies across the object's z axis
+  View,     // its broad side always faces the camera
+  ObjectZ,  // its broad side faces along the object's z axis
 };
 
 struct RibbonStyle {
   float StartWidth = 0.1f, EndWidth = 0.1f, WidthMultiplier = 1;
   Color StartColor, EndColor;
   Vec2 TextureScale{1, 1};  // how often its picture repeats, along and across
-  int RoundEnds = 0;        // of so many triangles
+  int RoundEnds = 0;        // triangles for each round end; 0: straight ends
   RibbonFacing Facing = RibbonFacing::View;
 
   void Describe(Fields& f);
@@ -31,7 +31,7 @@ class LineRenderer : public Renderer {
   void SetPoint(size_t index, Vec3 point);  // the list grows if it is shorter
   void SetPointCount(size_t count);
   bool InWorld() const { return _inWorld; }
-  void SetInWorld(bool inWorld);  // else the points move with the object
+  void SetInWorld(bool inWorld);  // false: the points move with the object
 
   Bounds LocalBounds() const override;
   Bounds WorldBounds() const override;

@@ -93,7 +93,7 @@ template <class F> Ptr<Mesh> Built(std::string name, F build) {
   builder.Finish();
   return mesh;
 }
-// Kept for good: static objects would outlive what they need at exit.
+// The mesh is never freed: at exit, its destructor might need objects that are already destroyed.
 template <class F> Ptr<Mesh> Once(std::string name, F build) {
   static auto& mesh = *new Ptr<Mesh>(Built(std::move(name), build));
   return mesh;

@@ -24,7 +24,7 @@ uint32_t MeshBuilder::PlacedVertex(Vec3 position, Vec3 normal, Color32 color, in
 void MeshBuilder::Face(uint32_t a, uint32_t b, uint32_t c) {
   auto& p = _mesh.Positions;
   Vec3 side = Cross(p[b] - p[a], p[c] - p[a]);
-  if (LengthSquared(side) < 1e-14f) return;  // at the tips of what is round
+  if (LengthSquared(side) < 1e-14f) return;  // round bodies have empty triangles at their tips
   if (Dot(side, _mesh.Normals[a] + _mesh.Normals[b] + _mesh.Normals[c]) < 0) std::swap(b, c);
   if (int(_faces.size()) <= SubMesh) _faces.resize(size_t(SubMesh) + 1);
   auto& faces = _faces[size_t(SubMesh)];
@@ -70,8 +70,8 @@ void MeshBuilder::AddForm(const MeshPart& part) {
   }
 }
 
-// The faces end before the edges; what closes the gap blends their normals, so that edges catch the light as if they
-// were rounded.
+// The six sides stop short of the edges. Narrow faces close the gaps and blend the normals, so that edges catch the
+// light as if they were rounded.
 void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
   Vec3 half = size * 0.5f;
   BeginBody(-half.Y, half.Y);
@@ -91,7 +91,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
           }
           float up = (at[1] + half.Y) / std::max(size.Y, 1e-4f);
           Vec3 place{at[0] * LerpUnclamped(1, top.X, up), at[1], at[2] * LerpUnclamped(1, top.Y, up)};
-          // Sides that lean look up or down.
+          // The normals of leaning sides point up or down a little.
           Vec3 lean{normal[0],
                     normal[1] + std::abs(normal[0]) * half.X * (1 - top.X) / std::max(size.Y, 1e-4f) +
                         std::abs(normal[2]) * half.Z * (1 - top.Y) / std::max(size.Y, 1e-4f),
@@ -110,7 +110,7 @@ void MeshBuilder::Box(Vec3 size, float bevel, Vec2 top) {
     quad(zs[0][0][i], zs[0][1][i], zs[1][1][i], zs[1][0][i]);
   }
   if (bevel <= 0) return;
-  _isFine = bevel < 0.08f;  // the sun would shine through a wider gap
+  _isFine = bevel < 0.08f;  // shadows don't need narrow bevels; without wider ones, sunlight would get through
   for (int i = 0; i < 2; ++i)
     for (int j = 0; j < 2; ++j) {
       quad(xs[i][j][0], xs[i][j][1], ys[i][j][1], ys[i][j][0]);
@@ -125,7 +125,7 @@ void MeshBuilder::Lathe(std::span<const Vec2> profile, int sides, float depth) {
   if (profile.size() < 2) return;
   sides = std::max(sides, 3);
   BeginBody(profile.front().Y, profile.back().Y);
-  auto slope = [&](size_t i) {  // of the piece between the points i and i + 1, outwards
+  auto slope = [&](size_t i) {  // the outward normal of the piece between the points i and i + 1
     Vec2 way = profile[i + 1] - profile[i];
     return Normalized(Vec2{way.Y, -way.X});
   };
@@ -221,7 +221,7 @@ void MeshBuilder::Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin, Vec2 uvMax) {
 }
 
 namespace {
-// The crossings of a grid over a rectangle around the origin, and two triangles for each of its cells.
+// Adds a grid over a rectangle around the origin: a vertex at each crossing, and two triangles for each cell.
 template <class V> void Grid(Vec2 size, int cells, float spread, MeshBuilder& builder, V vertex) {
   std::vector<uint32_t> made;
   auto at = [&](int line) {
@@ -244,7 +244,7 @@ void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread
   BeginBody(0, 0);
   const Color meadow = Palette::Of("meadow"), grass = Palette::Of("grass"), earth = Palette::Of("earth"),
               cliff = Palette::Of("cliff");
-  const Color sand = Lerp(Palette::Of("sand"), earth, 0.55f);  // a beach lies flat in the sun and would glare
+  const Color sand = Lerp(Palette::Of("sand"), earth, 0.55f);  // darker, or a flat beach would glare in the sun
   Grid(size, cells, spread, *this, [&](Vec2 inGrid) {
     const Vec2 at = middle + inGrid;
     const float height = land.Height(at);
@@ -254,7 +254,7 @@ void MeshBuilder::Ground(const Terrain& land, Vec2 size, int cells, float spread
     color = Lerp(color, earth, ValueNoise::Smooth(at * 0.16f, 12) * 2.4f - 1.6f);
     color = Lerp(sand, color, (above - 0.7f) / 1.1f);
     color = Lerp(color, cliff, (0.86f - normal.Y) * 7);
-    color = Lerp(color, color * Color{0.75f, 0.82f, 0.8f, 1}, -above / 1.5f);  // wet
+    color = Lerp(color, color * Color{0.75f, 0.82f, 0.8f, 1}, -above / 1.5f);  // darker under water
     Tint = color;
     return Vertex({inGrid.X, height, inGrid.Y}, normal, at);
   });

@@ -6,20 +6,20 @@
 
 class MeshBuilder {
  public:
-  explicit MeshBuilder(Mesh& mesh) : _mesh(mesh) {}  // of an empty mesh
+  explicit MeshBuilder(Mesh& mesh) : _mesh(mesh) {}  // the mesh must be empty
 
   void Add(const MeshPart& part);
-  void AddForm(const MeshPart& part);  // with the place, tint, bone and sub-mesh that the builder has
+  void AddForm(const MeshPart& part);  // with the builder's Place, Tint, Bone and SubMesh, not the part's
 
-  // For bodies with a place of their own in the world of the mesh.
+  // These apply to the bodies that are added next; Add() takes them from its part. Place is in the space of the mesh.
   Mat4 Place;
   Color32 Tint{255, 255, 255, 255};
   float Shade = 0;  // how much darker the lower end is
   int Bone = 0, SubMesh = 0;
 
   void Box(Vec3 size, float bevel = 0, Vec2 top = {1, 1});
-  // The profile runs from below to above, as distance from the axis and height. Corners sharper than some 40 degrees
-  // stay edges.
+  // Turns the profile about the y axis. Its points are (distance from the axis, height), the lowest first. Corners
+  // that turn by more than about 40 degrees aren't smoothed.
   void Lathe(std::span<const Vec2> profile, int sides, float depth = 1);
   void Sphere(Vec3 size, int sides);
   void Capsule(float width, float height, int sides);
@@ -32,7 +32,7 @@ class MeshBuilder {
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin = {0, 0}, Vec2 uvMax = {1, 1});  // clockwise from the lower left
 
   uint32_t Vertex(Vec3 position, Vec3 normal, Vec2 uv = {});
-  uint32_t PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv = {});  // just as it is given
+  uint32_t PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv = {});  // ignores Place and Tint
   void Face(uint32_t a, uint32_t b, uint32_t c);
 
   void Finish();
@@ -43,10 +43,10 @@ class MeshBuilder {
     _high = high;
   }
   Mesh& _mesh;
-  float _low = 0, _high = 0;  // between which the shade fades, before it is placed
-  struct Faces {              // of a sub-mesh
+  float _low = 0, _high = 0;  // the lower and upper end of the current body, between which Shade fades
+  struct Faces {              // the indices of a sub-mesh
     std::vector<uint32_t> Rough, Fine;
   };
   std::vector<Faces> _faces;
-  bool _isFine = false;  // shadows do without what is added now
+  bool _isFine = false;  // whether the faces that are added now aren't needed for shadows
 };

@@ -35,7 +35,7 @@ MeshPart MeshPart::RimOfMark() const {
       point = {point.X + (point.X > middle ? Rim : point.X < middle ? -Rim : 0), point.Y * Flatter};
     return rim;
   }
-  // Its sides lean inwards where the upper end is narrower, and move out at right angles to themselves.
+  // The sides of a box lean inwards if its upper end is narrower. The rim's width is measured at right angles to them.
   const float lean = Size.X * (1 - Top.X) / 2 / Size.Y, out = std::hypot(1.f, lean);
   const float lower = Size.X + 2 * Rim * (out + lean), upper = Size.X * Top.X + 2 * Rim * (out - lean);
   rim.Size = {lower, Size.Y + 2 * Rim, Size.Z * Flatter};

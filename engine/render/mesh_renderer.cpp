@@ -19,9 +19,9 @@ void MeshRenderer::Collect(SceneItems& items) {
   items.AddMesh(*this, *_shape, place, {.Still = NumberOfRest()});
 }
 
-// What has never been seen moving is taken to stand still.
+// An object that has never been seen moving counts as standing still.
 uint32_t MeshRenderer::NumberOfRest() {
-  constexpr uint32_t Settling = 30;  // pictures in which it doesn't move
+  constexpr uint32_t Settling = 30;  // after a move, it counts as still once it was drawn this many times unmoved
   static uint32_t last = 0;
   if (_placeAtRest == Tf().Changes() && _versionAtRest == _shape->Version()) {
     if (_restlessFor > 0) --_restlessFor;

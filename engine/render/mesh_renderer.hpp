@@ -13,7 +13,7 @@ class MeshRenderer : public Renderer {
   void Describe(Fields& f) override;
 
  private:
-  // A number for its shape at its place, none while it moves.
+  // Returns the value for DrawItem::Still: a number for this mesh at this place, or 0 while the object moves.
   uint32_t NumberOfRest();
 
   Ptr<Mesh> _shape;

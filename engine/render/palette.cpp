@@ -6,7 +6,7 @@
 namespace {
 constexpr Color Hex(uint32_t code) { return Color::FromBytes(uint8_t(code >> 16), uint8_t(code >> 8), uint8_t(code)); }
 
-// Scenery is pale and warm, or green-grey, and never saturated: what moves or matters stands out before it.
+// Most scenery is pale and warm, or green-grey: what moves or matters stands out against it.
 constexpr std::pair<std::string_view, Color> Colors[]{
     {"white", Hex(0xffffff)},        {"black", Hex(0x241f28)},      {"missing", Hex(0xe86fd0)},
 

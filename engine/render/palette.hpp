@@ -1,4 +1,5 @@
-// The colours of the world without art: who is who can be told from afar, and all of them suit the evening sun.
+// The colours of a world without art. Heroes, allies and enemies can be told apart from afar, and all colours suit the
+// evening sun.
 #pragma once
 #include <optional>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Pictures as textures and render targets hold them, as the bytes of a file.
+// Turns the pixels of a texture or render target into the bytes of a file.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -6,7 +6,7 @@
 #include "engine/platform/codec.hpp"
 
 namespace Render {
-// Four bytes a pixel, the rows from below.
+// Expects four bytes a pixel, the bottom row first.
 inline Bytes Png(int width, int height, const std::vector<uint8_t>& pixels) {
   std::vector<uint8_t> fromAbove;
   fromAbove.reserve(pixels.size());

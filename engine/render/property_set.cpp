@@ -22,7 +22,7 @@ const PropertyValue* PropertySet::Find(Name property) const {
   return nullptr;
 }
 
-// In files: a number, a colour as text, a list of four numbers, or the address of a texture as {"texture": "…"}.
+// In files, a value is a number, a colour as text, a list of four numbers, or a texture as {"texture": "its address"}.
 void ReadValue(PropertySet& to, const JsonNode& from, DataReader& reader) {
   if (from.Kind() != JsonKind::Object) {
     reader.Expected("an object with the values of a shader");

@@ -17,7 +17,7 @@ class JsonNode;
 
 using PropertyValue = std::variant<float, Color, Vec4, Mat4, Ptr<Texture>, std::vector<Vec4>>;
 
-// The value as that type, if it is one. Four numbers are a colour too: files write bright ones so.
+// The value if it has this type. Four numbers count as a colour too: that is how files write colours brighter than 1.
 template <class T> std::optional<T> As(const PropertyValue* value) {
   if (!value) return std::nullopt;
   if (const T* typed = std::get_if<T>(value)) return *typed;
@@ -33,7 +33,7 @@ class PropertySet {
   void Remove(Name property);
   void Clear() { _values.clear(); }
 
-  const PropertyValue* Find(Name property) const;  // none if it isn't set
+  const PropertyValue* Find(Name property) const;  // null if it isn't set
   bool Has(Name property) const { return Find(property); }
   template <class T> std::optional<T> Get(Name property) const { return As<T>(Find(property)); }
 

@@ -24,7 +24,7 @@ void ReflectionProbe::OnCreated() {
   if (!Custom) DrawWhenNear().Detach();
 }
 
-// From farther away the land around it may not be there yet, and the light is that of another region.
+// While the camera is farther away, the land around the probe may not be loaded yet, and the light is another region's.
 bool ReflectionProbe::IsNearTheView() const {
   constexpr float Near = 20;
   const auto view = Camera::Main();

@@ -1,5 +1,5 @@
-// The way out to the graphics card. The simulation fills plain data and calls the port; without a window a port that
-// only checks what it gets stands in for it.
+// The interface to the graphics card: the simulation fills plain data and passes it to the port. Without a window the
+// port is a NullPort, which only checks the data.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -15,13 +15,13 @@
 struct RenderQuality {
   int SunShadowSize = 512, OtherShadowSize = 512;  // of the shadow maps, in pixels
   float ShadowDistance = 45;                       // from the camera, in metres
-  int SkippedMips = 0;                             // of the largest copies of textures
+  int SkippedMips = 0;                             // how many of the largest mip levels of textures aren't used
   float RenderScale = 1;                           // of the world, not of the interface: 0.2 to 1
-  bool SmoothEdges = true;                         // by a look at the finished picture
-  int Samples = 1;                                 // of each pixel: 4 look best, where the card is fast
+  bool SmoothEdges = true;                         // antialiasing of the world's finished picture, if Samples is 1
+  int Samples = 1;                                 // per pixel: 4 make edges smoother, but need a fast graphics card
   int FramesPerSecond = 60;                        // at most, in a window
-  float TextureBudget = 120;                       // megabytes; kept for those who ask, since all textures fit so far
-  float StreamedPerFrame = 10;                     // renderers whose textures are looked at, likewise
+  float TextureBudget = 120;                       // megabytes; has no effect yet, since all textures fit
+  float StreamedPerFrame = 10;                     // renderers whose textures are checked; no effect yet either
   friend bool operator==(const RenderQuality&, const RenderQuality&) = default;
 };
 
@@ -29,23 +29,24 @@ class RenderPort {
  public:
   virtual ~RenderPort() = default;
   virtual void BeginFrame() = 0;
-  virtual void Draw(const CameraView& view) = 0;  // at once
+  virtual void Draw(const CameraView& view) = 0;  // reads all of the view's data before it returns
   virtual void Draw(const CanvasView& canvas) = 0;
-  // The target gets the source as the material's shader changes it; none copies it plainly. Sizes may differ.
+  // Copies a texture into a target, through the material's shader unless it is null. Sizes may differ.
   virtual void Copy(const Texture& from, Texture& to, const Material* through) = 0;
-  virtual void EndFrame() = 0;  // shows it
+  virtual void EndFrame() = 0;  // shows the frame
 
   virtual void SetQuality(const RenderQuality& quality) = 0;
-  virtual bool WarmUp(Name shader, uint32_t variant) = 0;  // false if there is none; may take tens of milliseconds
-  virtual void Forget(uint64_t mirrorId) = 0;              // the original has gone
+  virtual bool WarmUp(Name shader, uint32_t variant) = 0;  // false for an unknown shader; may take tens of milliseconds
+  virtual void Forget(uint64_t mirrorId) = 0;              // frees its copy of the texture, mesh or canvas with this id
 
-  // Four bytes a pixel, the rows from below; of the screen without a target. Slow: for screenshots and tests.
+  // Returns the pixels of a target, or of the screen if it is null: four bytes each, the bottom row first. Slow: for
+  // screenshots and tests.
   virtual std::vector<uint8_t> Read(const Texture* target) = 0;
   virtual std::string DeviceName() const = 0;  // empty without a graphics card
-  virtual std::string ApiName() const = 0;     // how the card is spoken to, as "OpenGLES3"; empty without one
+  virtual std::string ApiName() const = 0;     // the graphics API, such as "OpenGLES3"; empty without a graphics card
 };
 
-// Counts what it is asked for, and refuses what a card would choke on.
+// Draws nothing: counts the calls, and throws on data that a graphics card couldn't draw.
 class NullPort : public RenderPort {
  public:
   int Frames = 0, Cameras = 0, Canvases = 0, Copies = 0, Items = 0;

@@ -65,7 +65,7 @@ void Renderer::Combine() {
   const PropertySet* whole = Overrides();
   for (auto& slot : _overrides) {
     slot.Together.Clear();
-    if (whole) slot.Together = *whole;  // into the memory that it has
+    if (whole) slot.Together = *whole;  // reuses the memory that it has
     for (auto& [name, value] : slot.Values.All()) slot.Together.Set(name, value);
   }
 }

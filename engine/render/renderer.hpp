@@ -1,5 +1,5 @@
-// What makes an object seen. Kinds: mesh, skinned, line, trail, sprite, particles; code may ask for all of them by this
-// base class.
+// The component that makes an object visible. Kinds: mesh, skinned, line, trail, sprite, particles, and some of the
+// game's own; code can find all of them by this base class.
 #pragma once
 #include <optional>
 #include <vector>
@@ -11,54 +11,58 @@
 class Camera;
 class SceneItems;
 
-enum class ShadowCasting : uint8_t { Off, On, Only };  // only: it isn't seen itself
+enum class ShadowCasting : uint8_t { Off, On, Only };  // Only: it casts a shadow but isn't seen itself
 
 class Renderer : public Component {
  public:
   ShadowCasting Shadows = ShadowCasting::On;
   bool ReceivesShadows = true, LightProbes = true, ReflectionProbes = true, OcclusionCulled = true;
-  uint32_t RenderingLayers = 1;  // which passes draw it again, apart from the object's layer
-  int SortingOrder = 0;          // of transparent things, before their distance
-  int LightmapIndex = -1;        // from 0 on for scenery that never moves
-  bool IsKeptOut = false;        // of all pictures, whatever others make of "enabled" meanwhile
+  uint32_t RenderingLayers = 1;  // bits by which an OverridePass selects renderers; not the object's layer
+  int SortingOrder = 0;          // transparent things are sorted by it, then by distance
+  int LightmapIndex = -1;        // 0 or more for scenery of dungeon rooms, which may be hidden in front of the hero
+  bool IsKeptOut = false;        // hides it from all cameras, even if other code enables it meanwhile
 
-  // One for each sub-mesh.
+  // One for each sub-mesh; further ones draw the last sub-mesh again.
   const MaterialList& Materials() const { return _materials; }
   void SetMaterials(MaterialList materials) { _materials = std::move(materials); }
   void SetMaterial(Ptr<Material> material) { _materials = {std::move(material)}; }
 
-  // Shows a mesh in this material whatever its own are, which may still be changed meanwhile. The last cover is seen.
+  // Draws a mesh with this material instead of its own ones, which may still be changed meanwhile. Of several covers,
+  // the last one is seen.
   void Cover(Ptr<Material> material) { _covers.push_back(std::move(material)); }
   void Uncover(const Ptr<Material>& material) { std::erase(_covers, material); }
   const Material* Covering() const { return _covers.empty() ? nullptr : _covers.back().Get(); }
 
-  // Values over those of the materials, for the whole renderer or one slot of it. They are copied.
+  // Sets values that replace those of the materials, for the whole renderer or for one slot. They are copied.
   void Override(const PropertySet& values, int slot = -1);
   void ClearOverride(int slot = -1);
-  const PropertySet* Overrides(int slot = -1) const;  // none if nothing is set there
+  const PropertySet* Overrides(int slot = -1) const;  // null if nothing is set there
 
   virtual Bounds LocalBounds() const = 0;
   virtual Bounds WorldBounds() const;
 
-  // Whether an enabled camera has it in its view. Without any camera everything counts as seen.
+  // Whether it is enabled, and an enabled camera has it in its view. Without any camera, or on an overlay canvas, it is
+  // enough that it is enabled.
   bool IsVisible() const;
 
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
 
-  // On an overlay of the interface, whose units are pixels: it is drawn there in its order, and no camera sees it.
+  // Whether a place lies on an overlay canvas, whose units are pixels; engine/ui sets the function. A renderer there is
+  // drawn among the canvases, by its SortingOrder, and no camera sees it.
   static inline bool (*LiesOnOverlay)(const Transform& place) = nullptr;
   static const std::vector<Renderer*>& OnOverlays();
 
-  // Adds what is to be drawn for this camera.
+  // Adds what is to be drawn for the current camera to `items`.
   virtual void Collect(SceneItems& items) = 0;
 
  protected:
-  // For classes whose shape changes without their place: when it did, or if it may in every frame.
+  // For classes whose bounds change while the object stands still. Call BoundsChanged() after each change, or
+  // AlwaysFindBounds() once if they may change in every frame.
   void BoundsChanged() { _boundsVersion += 2; }
   void AlwaysFindBounds() { _boundsVersion = 0; }
-  const PropertySet* OverridesFor(int slot) const;  // of the slot together with those of the whole renderer
+  const PropertySet* OverridesFor(int slot) const;  // the slot's values combined with those of the whole renderer
 
  private:
   friend class RendererList;
@@ -70,6 +74,6 @@ class Renderer : public Component {
   void Combine();
   MaterialList _materials, _covers;
   std::vector<Slot> _overrides;
-  uint32_t _listed = ~0u, _boundsVersion = 1;  // 0: to be found each time
+  uint32_t _listed = ~0u, _boundsVersion = 1;  // version 0: find the bounds each time
   bool _isOnOverlay = false;
 };

@@ -21,14 +21,14 @@ void RendererList::Remove(Renderer& renderer) {
   renderer._listed = ~0u;
 }
 
-// Whether light that passes a box can come down in the view. The ground is taken to lie not far below the box.
+// Whether the shadow of a box can fall into the view. Assumes that the ground isn't far below the box.
 static bool ShadesView(const Frustum& view, Vec3 center, Vec3 extents, Vec3 light) {
   constexpr float Below = 6, Blur = 0.7f;  // metres
   const Vec3 way = light * ((extents.Y * 2 + Below) / std::max(-light.Y, 0.05f));
   return view.Sees(center, extents + Vec3::One * Blur, way);
 }
 
-// The maps in which it throws a shadow that the view can show, one bit for each.
+// The shadow maps in which a box casts a shadow that the view can show, one bit for each.
 static uint32_t ShadowsInView(const RendererList::Asked& asked, Vec3 center, Vec3 extents, bool isSeen) {
   constexpr uint32_t Near = 1u << int(ShadowMap::Near), Far = 1u << int(ShadowMap::Far),
                      Sky = 1u << int(ShadowMap::Sky);

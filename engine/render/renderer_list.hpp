@@ -1,4 +1,4 @@
-// All renderers that are switched on, laid out so that the ones in view are found quickly.
+// All enabled renderers except those on overlay canvases, laid out so that the ones in view are found quickly.
 #pragma once
 #include <span>
 #include <vector>
@@ -24,10 +24,10 @@ class RendererList {
  private:
   struct Box {
     Vec3 Center, Extents;
-    uint32_t PlaceVersion = 0, BoundsVersion = 0;  // for which it is right
+    uint32_t PlaceVersion = 0, BoundsVersion = 0;  // for which the box was computed
     Transform* Place;
     Renderer* Owner;
   };
   static std::vector<Box>& Boxes();
-  static void Follow(Box& box);  // its renderer
+  static void Follow(Box& box);  // updates it if its renderer has changed
 };

@@ -11,26 +11,28 @@
 class Camera;
 
 namespace Render {
-// Around each camera's drawing; what handlers change of lights, fog and renderers holds for this camera.
+// Raised before and after each camera is drawn. In CameraBegins, handlers can change lights, fog and renderers for this
+// camera alone, and restore them in CameraEnded.
 inline Event<Camera&> CameraBegins, CameraEnded;
 inline Event<> CanvasesDraw;  // before the first canvas; canvases are drawn in Phase::Drawing with an order above 0
 
-// Asked for each camera: who wants to have some of the things it sees drawn once more adds a pass.
+// Raised for each camera. Handlers add passes that draw some of the things in view once more.
 inline Event<Camera&, std::vector<OverridePass>&> PassesWanted;
 
 void Draw(Camera& camera);  // now, whether it is enabled or not
 
-// Without an object, for one camera: in its next drawing in this frame.
+// Draws a mesh without a scene object, when this camera is next drawn in the same frame.
 void DrawMesh(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, const Mat4& place, int layer = 0);
-// In one call at many places. Lists of vectors among the values have one entry for each place.
+// One mesh at many places, drawn in one call. The values "_Color" and "_TilingAndOffset" may be lists with one entry
+// for each place.
 struct Instances : Shared {
   std::vector<Mat4> Places;
   PropertySet Values;
 };
 void DrawInstanced(const Camera& camera, Ptr<Mesh> mesh, int subMesh, Ptr<Material> look, Ptr<Instances> instances);
 
-// Values for all shaders that know the property and get no other.
+// Values for all shaders that have the property, where neither material nor renderer sets it.
 const PropertySet& Globals();
 void SetGlobal(Name property, PropertyValue value);
-void SetGlobalList(Name property, std::span<const Vec4> values);  // into the memory of the last list
+void SetGlobalList(Name property, std::span<const Vec4> values);  // reuses the memory of the last list
 }  // namespace Render

@@ -1,4 +1,4 @@
-// Gives a scene its own sky, fog and light. Of several the one that was switched on last holds.
+// Gives a scene its own sky, fog and ambient light. Of several, the one that was enabled last applies.
 #pragma once
 #include "engine/render/atmosphere.hpp"
 #include "engine/scene/component.hpp"

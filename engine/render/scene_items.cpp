@@ -49,7 +49,8 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
   auto& materials = from.Materials();
   const Vec4& at = toWorld.Columns[3];
   size_t count = std::max(mesh.SubMeshes.size(), materials.size());
-  if (materials.size() > mesh.SubMeshes.size()) pose.Still = 0;  // layers need equal depths, so equal vertices
+  // Further materials are drawn over the last sub-mesh. That needs equal depths, so all have to use the same vertices.
+  if (materials.size() > mesh.SubMeshes.size()) pose.Still = 0;
   for (size_t i = 0; i < count; ++i) {
     auto& part = mesh.SubMeshes[std::min(i, mesh.SubMeshes.size() - 1)];
     const Material* look = i < materials.size() ? materials[i].Get() : nullptr;
@@ -116,10 +117,10 @@ SceneItems::Stream::~Stream() {
   const Material* look = size_t(_slot) < materials.size() ? materials[size_t(_slot)].Get() : nullptr;
   if (count == 0 || !look) return;
   static const Mat4 world;
-  Vec3 middle;  // what is made for the camera is sorted by its first triangle
+  Vec3 middle;  // a stream is sorted by its first triangle
   for (uint32_t i = 0; i < 3; ++i) middle += _items._vertices[_items._indices[_firstIndex + i]].Position / 3;
   DrawItem item{.Look = look, .ToWorld = &world, .FirstIndex = _firstIndex, .IndexCount = count};
-  uint32_t shadows = std::exchange(_items._shadows, 0);  // flat things throw none
+  uint32_t shadows = std::exchange(_items._shadows, 0);  // streams cast no shadows
   _items.Add(_from, item, _slot, middle);
   _items._shadows = shadows;
 }

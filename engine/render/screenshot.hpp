@@ -3,10 +3,11 @@
 #include <filesystem>
 
 namespace Render {
-// Of the frame that is being made, as a PNG. What goes wrong is logged.
+// Saves the current frame as a PNG. Errors are logged.
 void SaveScreenshot(std::filesystem::path file);
 
-// Nobody looks at a screen that is only there for screenshots: the frames between them need not be drawn.
+// If ScreenIsForScreenshots is set, only frames with a screenshot are drawn to the screen. IsScreenLookedAt() returns
+// whether the current frame is drawn.
 inline bool ScreenIsForScreenshots = false;
 bool IsScreenLookedAt();
 }  // namespace Render

@@ -48,7 +48,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_Haze", 1.f}},
        JoinsShapes},
       {"foliage",
-       "foliage",  // sways in the wind, the more the farther from the origin of the mesh
+       "foliage",  // sways in the wind, more the higher it is above the mesh's origin
        DrawQueue::AlphaTest,
        {Solid},
        {{"_BaseColor", White}, {"_Sway", 0.05f}}},
@@ -70,7 +70,7 @@ std::vector<ShaderInfo> MakeShaders() {
        JoinsShapes},
       {"flame", "flame", DrawQueue::Geometry, {Solid}, {{"_BaseColor", White}, {"_Foot", 0.f}, {"_Height", 1.f}}},
       {"foam", "foam", DrawQueue::Transparent - 90, {Flat}, {}, JoinsShapes},
-      {"ground", "ground", DrawQueue::Geometry + 200, {Solid}, {}, JoinsShapes},  // after what hides it
+      {"ground", "ground", DrawQueue::Geometry + 200, {Solid}, {}, JoinsShapes},  // late, since much of it is hidden
       {"ground-cover", "ground", DrawQueue::Geometry + 210, {SeeThrough}, {}, JoinsShapes},
       {"plants", "plants", DrawQueue::Geometry + 100, {{.Shown = Sides::Both}}, {}, JoinsShapes},
       {"unlit",
@@ -85,7 +85,7 @@ std::vector<ShaderInfo> MakeShaders() {
        {OnScreen},
        {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
       {"silhouette",
-       "unlit",  // from any side and without depth: what is drawn later covers the rest
+       "unlit",  // both sides, without a depth test: what is drawn later covers it
        DrawQueue::Geometry,
        {Copy},
        {{"_BaseColor", White}, {"_BaseMap", NoTexture}, {"_BaseMap_ST", WholePicture}}},
@@ -100,7 +100,7 @@ std::vector<ShaderInfo> MakeShaders() {
         {"_Smoothness", 0.f},
         {"_BaseMap", NoTexture}}},
       {"dissolve",
-       "dissolve",  // eaten away from 0 to 1
+       "dissolve",  // vanishes bit by bit while _dissolve goes from 0 to 1
        DrawQueue::AlphaTest,
        {{.Shown = Sides::Both}},
        {{"_BaseColor", White}, {"_EmissionColor", Color{1, 0.45f, 0.1f, 1}}, {"_dissolve", 0.f}, {"_NoiseStep", 0.f}}},
@@ -111,15 +111,15 @@ std::vector<ShaderInfo> MakeShaders() {
        {{"_ShieldColor", Color{0.4f, 0.7f, 1, 1}},
         {"_FresnelColor2", Color{0.7f, 0.9f, 1, 1}},
         {"_IntersectionColor", White},
-        {"_FresnelScale2", 1.f}}},  // how strong its light is
+        {"_FresnelScale2", 1.f}}},  // multiplies its opacity
       {"glow",
-       "glow",  // visible, hidden, and both again for what is drawn one by one
+       "glow",  // passes for visible and hidden parts, and both again for things that are drawn one by one
        DrawQueue::Transparent,
        {SeeThrough, Hidden, SeeThrough, Hidden},
        {{"_BaseColor", Color{1, 0.8f, 0.3f, 0.8f}}, {"_HiddenColor", Color{1, 0.7f, 0.2f, 0.35f}}},
        JoinsShapes},
       {"outline",
-       "outline",  // of what stands behind something; the first pass marks where it doesn't
+       "outline",  // the first pass marks the visible parts of a figure, the second draws the hidden ones
        DrawQueue::Transparent,
        {SeeThrough, Hidden},
        {{"_HiddenColor", White}}},

@@ -1,4 +1,4 @@
-// What is known of the shaders without a graphics card: their properties, and how their surfaces are drawn.
+// Describes each shader: its properties, and how its surfaces are drawn. Needs no graphics card.
 #pragma once
 #include <span>
 
@@ -7,12 +7,12 @@
 enum class Blend : uint8_t {
   None,  // hides what is behind it
   Alpha,
-  Add,  // light on top, as much as the alpha says
+  Add,  // adds light, multiplied by the alpha
 };
 enum class Sides : uint8_t { Front, Back, Both };
 enum class DepthTest : uint8_t { Nearer, Farther, None };
 
-namespace DrawQueue {  // lower ones are drawn first; from FirstBlended on from back to front
+namespace DrawQueue {  // lower numbers are drawn first; from FirstBlended up, things are sorted from back to front
 inline constexpr int Background = 1000, Geometry = 2000, AlphaTest = 2450, FirstBlended = 2500, Transparent = 3000,
                      Overlay = 4000;
 }
@@ -34,12 +34,12 @@ struct ShaderInfo {
   int Queue = DrawQueue::Geometry;
   std::vector<ShaderPass> Passes;  // most have one
   std::vector<Property> Properties;
-  bool JoinsShapes = false;  // it asks only where in the world a vertex is, so that one call can draw several meshes
+  bool JoinsShapes = false;  // it needs only vertices in world space, so that one call can draw several meshes
 
   const PropertyValue* Find(Name property) const;
 };
 
 namespace Shaders {
-const ShaderInfo* Find(Name shader);  // none if there is none
+const ShaderInfo* Find(Name shader);  // null if there is none
 std::span<const ShaderInfo> All();
 }  // namespace Shaders

@@ -23,7 +23,7 @@ class ShaderTexts {
 
   // Throws std::runtime_error for a file that isn't there.
   std::string Assemble(std::string_view file, ShaderStage stage, int pass, uint32_t variant, GlFlavour flavour);
-  uint32_t VariantsOf(std::string_view file) { return Read(file).Variants; }  // those that make a difference to it
+  uint32_t VariantsOf(std::string_view file) { return Read(file).Variants; }  // the bits that this shader uses
 
  private:
   struct Known {

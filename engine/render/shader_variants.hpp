@@ -15,7 +15,7 @@ class ShaderVariants : public Asset {
 
   int Count() const { return int(Variants.size()); }
   bool IsWarmedUp() const { return _warmed >= Variants.size(); }
-  void WarmUpNext();  // one variant, which may take tens of milliseconds; without a window none
+  void WarmUpNext();  // compiles one variant, which may take tens of milliseconds; without a window it compiles none
 
   void Describe(Fields& f) override;
 

@@ -2,11 +2,11 @@
 
 namespace {
 constexpr float FocusDistance = 9, NearWidth = 18, SkyWidth = 34;  // metres
-constexpr float Behind = 80;  // what stands between the sun and the view throws shadows too
+constexpr float Behind = 80;  // metres towards the sun, where things cast shadows into the view too
 
 struct Shadowed {  // the part of the view that gets shadows
   std::array<Vec3, 8> Corners;
-  Vec3 Focus;  // they are finest around it
+  Vec3 Focus;  // shadows are finest around this point
 };
 
 Shadowed PartOf(const CameraView& view, float distance) {
@@ -56,7 +56,7 @@ ShadowView LookFromSky(const Shadowed& part, int pixels) {
 }
 
 ShadowView LookFromLamp(const LightView& lamp, const Shadowed& part, int pixels) {
-  constexpr float WidePoint = 1.9f;  // of a lamp that shines all around: tangent of half the angle that is looked at
+  constexpr float WidePoint = 1.9f;  // for point lights: the tangent of half the map's angle of view
   const bool isSpot = lamp.Kind == LightKind::Spot;
   const Vec3 direction = isSpot ? lamp.Direction : part.Focus - lamp.Position;
   const float wide = isSpot ? std::sqrt(1 - lamp.CosOuter * lamp.CosOuter) / std::max(lamp.CosOuter, 0.1f) : WidePoint;

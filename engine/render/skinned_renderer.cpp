@@ -86,14 +86,14 @@ Bounds SkinnedRenderer::WorldBounds() const {
   if (!root || Reach <= 0) return FindBounds();
   const Stance stance{RootBone, root->Changes(), Tf().Changes(), Reach};
   if (stance == _stanceOfBounds) return _bounds;
-  Tf().ToWorldMatrix();  // a transform counts only the changes that come after it was read
+  Tf().ToWorldMatrix();  // Changes() counts a change only if the transform was read before it
   _stanceOfBounds = stance;
   _bounds = FindBounds();
   return _bounds;
 }
 
-// The pose may reach out of the resting mesh: arms spread, bodies lie down. A box around that can be drawn wherever the
-// root bone goes.
+// A pose may reach beyond the box of the mesh at rest: arms spread, bodies lie down. So this is a cube around the root
+// bone, with room for any pose.
 Bounds SkinnedRenderer::FindBounds() const {
   const Transform* root = RootBone.Get();
   Bounds box = LocalBounds();

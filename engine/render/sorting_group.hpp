@@ -1,12 +1,13 @@
-// Makes one of many: other see-through things are drawn behind all that lies below it or before it, never in between.
+// Sorts the transparent renderers on and below its object as one. If all materials have the same queue, others are
+// drawn behind or over all of them, never between.
 #pragma once
 #include "engine/render/renderer.hpp"
 
-// It draws nothing itself; its order and place stand for those of the renderers below it. Among themselves they keep
-// their own, as far as their materials share a queue.
+// It draws nothing itself. Among other renderers, those of the group are sorted by the group's SortingOrder and place.
+// Within the group they are sorted by their own, if their materials have the same queue.
 class SortingGroup : public Renderer {
  public:
-  static const SortingGroup* Of(const Renderer& renderer);  // the nearest above; none if it is sorted by itself
+  static const SortingGroup* Of(const Renderer& renderer);  // the nearest above; null if it is sorted by itself
   uint32_t Number() const { return _number; }
 
   void OnEnabled() override { ++s_enabled; }

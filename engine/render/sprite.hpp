@@ -6,9 +6,9 @@
 class Sprite : public Asset {
  public:
   Ptr<Texture> Picture;
-  Rect Area;               // in pixels from the lower left; nothing means the whole picture
+  Rect Area;               // in pixels from the lower left; empty: the whole picture
   Vec2 Pivot{0.5f, 0.5f};  // as a share of the size
-  Vec4 Border;             // left, lower, right and upper edge that stay as they are when it is stretched, in pixels
+  Vec4 Border;             // width of the left, lower, right and upper edge that aren't stretched, in pixels
   float PixelsPerUnit = 100;
 
   Rect Pixels() const;

@@ -5,7 +5,7 @@
 REGISTER_TYPE(SpriteMask);
 
 namespace {
-constexpr Name MaskMap = "_MaskMap";  // content/shaders/mask.glsl knows this and the others
+constexpr Name MaskMap = "_MaskMap";  // this name and those below are also in content/shaders/mask.glsl
 }
 
 bool SpriteMask::Cuts(const PropertySet* values) {
@@ -30,7 +30,7 @@ void SpriteMask::Cut(Renderer& sprite, MaskInteraction interaction) const {
   const Vec3 size = box.Size();
   const Mat4 toShares = Mat4::Placed({-box.Min.X / size.X, -box.Min.Y / size.Y, 0}, {}, {1 / size.X, 1 / size.Y, 1});
   const Rect uv = Picture->Uv();
-  static PropertySet values;  // keeps its memory: this happens in every frame
+  static PropertySet values;  // static to reuse its memory in every frame
   values.Clear();
   if (const PropertySet* own = sprite.Overrides()) values = *own;
   values.Set(MaskMap, Picture->Picture);

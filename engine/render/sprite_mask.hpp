@@ -1,12 +1,12 @@
-// A picture that says where sprites are seen. It isn't seen itself.
+// A picture that limits where sprites are visible. It isn't drawn itself.
 #pragma once
 #include "engine/render/renderer.hpp"
 #include "engine/render/sprite.hpp"
 
 enum class MaskInteraction : uint8_t { None, VisibleInsideMask, VisibleOutsideMask };
 
-// For the sprites on its object and below that ask for it and lie in its plane. Their orders are its own or up to
-// `Reach` above it.
+// It applies to sprites on and below its object, unless their MaskInteraction is None. They should lie in its plane.
+// Their SortingOrder must be the mask's own or at most `Reach` higher.
 class SpriteMask : public Renderer {
  public:
   Ptr<Sprite> Picture;
@@ -14,7 +14,7 @@ class SpriteMask : public Renderer {
   int FrontOrder() const { return SortingOrder + Reach; }
 
   static void Apply(Renderer& sprite, MaskInteraction interaction);
-  static bool Cuts(const PropertySet* values);  // what is drawn with them
+  static bool Cuts(const PropertySet* values);  // whether a mask cuts what is drawn with these values
 
   void OnEnabled() override {}
   void OnDisabled() override {}

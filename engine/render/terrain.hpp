@@ -8,7 +8,7 @@ class Fields;
 
 struct Hill {
   Vec2 At;
-  float Radius = 20, Height = 5;  // below 0 for hollows
+  float Radius = 20, Height = 5;  // Height: below 0 for hollows
   float Flat = 0;                 // the share of the radius that is level on top
 
   void Describe(Fields& f);

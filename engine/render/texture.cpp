@@ -100,7 +100,7 @@ void Texture::Describe(Fields& f) {
   f("mips", Mips);
 }
 
-// A soft chequer that shows its size and says that something is to come.
+// Returns a soft chequerboard, which shows that a picture is missing, and at which scale the texture is used.
 Ptr<Texture> Texture::StandIn(std::string_view key) {
   auto texture = Assets::Create<Texture>(std::string(key));
   constexpr int Size = 32;

@@ -10,7 +10,7 @@
 
 enum class PixelFormat : uint8_t {
   Rgba8,
-  R8,  // drawn as white with this alpha
+  R8,  // drawn as white with this alpha, but targets of this format as red
 };
 
 class Texture : public Asset, public GpuMirrored {
@@ -19,36 +19,36 @@ class Texture : public Asset, public GpuMirrored {
   int Height() const { return _height; }
   PixelFormat Format() const { return _format; }
 
-  bool Clamp = true, Smooth = true;  // else it repeats, or shows its pixels
+  bool Clamp = true, Smooth = true;  // without Clamp the picture repeats; without Smooth its pixels are visible
   bool Mips = true;                  // smaller copies for what is far away
 
-  // The rows from below. Whoever writes them calls Changed() when he is done, or Finished() if nobody will need them
-  // again: they go once the graphics card has its copy, and who asks for them then gets a std::logic_error. Empty for
-  // what cameras draw into, and before they are wanted.
+  // The bottom row first. After writing them call Changed(), or Finished() if no code will need them again: they are
+  // freed once the graphics card has its copy; Pixels() and At() then throw std::logic_error. Empty for targets, and
+  // until the picture has been read or painted.
   std::vector<uint8_t>& Pixels();
   const std::vector<uint8_t>& Pixels() const;
-  Color At(int x, int y) const;  // of the nearest pixel that there is; clear without pixels
+  Color At(int x, int y) const;  // outside the picture, the nearest pixel; transparent until it has pixels
   void Changed() { Touch(); }
   void Finished();
 
   bool HasPixels() const { return !_pixels.empty(); }
-  bool IsThere() const { return HasPixels() || _isGivenAway; }  // else it is still to be read or painted
-  void GiveAway();  // to be called by those who have copied them: no pixels stay of what is finished
+  bool IsThere() const { return HasPixels() || _isGivenAway; }  // whether it has been read or painted
+  void GiveAway();  // call it after copying the pixels: frees them if the texture is finished
 
-  void Resize(int width, int height, PixelFormat format = PixelFormat::Rgba8);  // empties it; throws for no size
+  void Resize(int width, int height, PixelFormat format = PixelFormat::Rgba8);  // clears it; throws for invalid sizes
   static Ptr<Texture> Create(int width, int height, PixelFormat format = PixelFormat::Rgba8);
   void Take(int width, int height, std::vector<uint8_t> pixels);  // a finished picture, four bytes a pixel
 
-  // A target has no pixels here: only renderers know what was drawn.
+  // A target is drawn into by cameras. It has no pixels here: only the graphics card has them.
   bool IsTarget() const { return _isTarget; }
   bool HasDepth() const { return _hasDepth; }
   static Ptr<Texture> CreateTarget(int width, int height, PixelFormat format = PixelFormat::Rgba8, bool depth = true);
 
   static Ptr<Texture> White();
 
-  // Of pictures that have a file, which is read when somebody loads the texture or draws with it.
-  std::string File;  // in the content folder
-  virtual void Want();  // its pixels, which aren't here, if they can be made
+  // The file that the picture is read from when the texture is loaded or first drawn. Empty for other pictures.
+  std::string File;     // in the content folder
+  virtual void Want();  // reads or paints the missing pixels, if that is possible
   Task<> LoadContent() override;
   void FreeContent() override;
 
@@ -57,7 +57,7 @@ class Texture : public Asset, public GpuMirrored {
 
  protected:
   void SetSize(int width, int height, PixelFormat format);  // of pixels that are still to come
-  void Free();  // the pixels and the copies of them, until it is wanted again
+  void Free();  // frees the pixels and their copies, until the texture is needed again
 
  private:
   int _width = 0, _height = 0;

@@ -35,7 +35,7 @@ Bounds TrailRenderer::LocalBounds() const { return Inverse(Tf().ToWorldMatrix())
 void TrailRenderer::Collect(SceneItems& items) {
   static std::vector<Vec3> points;
   points.clear();
-  for (size_t i = _points.size(); i--;) points.push_back(_points[i].Place);  // it starts at the object
+  for (size_t i = _points.size(); i--;) points.push_back(_points[i].Place);  // the ribbon starts at the object
   if (points.size() > 1) AddRibbon(items, *this, points, Style, false);
 }
 

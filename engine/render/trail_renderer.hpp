@@ -9,8 +9,8 @@ class TrailRenderer : public Renderer {
   RibbonStyle Style;
   float Seconds = 1;            // how long each piece stays
   float Step = 0.1f;            // between its points, in metres
-  bool Emitting = true;         // what is there fades either way
-  bool DestroysItself = false;  // its object, once it has shown something and all of it is gone
+  bool Emitting = true;         // adds new pieces; old ones vanish either way
+  bool DestroysItself = false;  // and its object, once the trail is gone; while Emitting, only after Clear()
 
   void Clear() { _points.clear(); }
   size_t PointCount() const { return _points.size(); }
@@ -27,6 +27,6 @@ class TrailRenderer : public Renderer {
     Vec3 Place;
     double Left;  // when the object was there
   };
-  std::vector<Point> _points;  // the oldest first; the last is where the object is
+  std::vector<Point> _points;  // the oldest first; while Emitting, the last is where the object is
   bool _hasShown = false;
 };

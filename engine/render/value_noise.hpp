@@ -13,7 +13,7 @@ constexpr float Grain(int x, int y, uint32_t seed) {
   return float((bits ^ bits >> 15) & 0xffff) / 65535;
 }
 
-// Blended between the crossings. With a period the pattern repeats after so many of them.
+// Blended between the crossings. With a period, the pattern repeats after that many of them.
 inline float Smooth(Vec2 at, uint32_t seed, int period = 0) {
   float left = std::floor(at.X), low = std::floor(at.Y);
   auto soften = [](float t) { return t * t * (3 - 2 * t); };

@@ -1,4 +1,4 @@
-// OpenGL ES 3.0, or 3.3 on the desktop. Only this folder knows it.
+// OpenGL ES 3.0 or, where that is missing, OpenGL 3.3. Only this folder calls it.
 #pragma once
 #include <epoxy/gl.h>
 
@@ -10,10 +10,10 @@
 
 enum class GlKind { Buffer, VertexArray, Texture, Framebuffer, Renderbuffer, Query };
 
-// An object of the driver; it is made when it is first used.
+// An OpenGL object. It is created when it is first used, and deleted by the destructor.
 template <GlKind Kind> class GlObject {
  public:
-  CardMemory Size;  // textures and buffers say it when they get their memory
+  CardMemory Size;  // set when the object gets its memory
 
   GlObject() = default;
   GlObject(GlObject&& other) noexcept : Size(std::move(other.Size)), _id(std::exchange(other._id, 0)) {}
@@ -52,13 +52,13 @@ using GlFramebuffer = GlObject<GlKind::Framebuffer>;
 using GlRenderbuffer = GlObject<GlKind::Renderbuffer>;
 using GlQuery = GlObject<GlKind::Query>;
 
-// To fill or set up a texture: on a unit that no shader reads, so that nothing else loses its place.
+// Binds a texture to fill or set it up, on a unit that no shader reads, so that no other texture loses its unit.
 inline void BindForChange(GLuint texture) {
   glActiveTexture(GL_TEXTURE15);
   glBindTexture(GL_TEXTURE_2D, texture);
 }
 
-// Binds the buffer there, and gives it new room with these contents; any, if there are none.
+// Binds the buffer to the target, and gives it new memory with these contents, or with undefined ones if they are null.
 inline void FillBuffer(GLenum target, GlBuffer& buffer, GLenum use, size_t bytes, const void* contents) {
   glBindBuffer(target, buffer);
   glBufferData(target, GLsizeiptr(bytes), contents, use);
@@ -73,10 +73,10 @@ inline const void* GlOffset(size_t bytes) { return reinterpret_cast<const void*>
 struct GlFormat {
   GLint Count;
   GLenum Type = GL_FLOAT;
-  GLboolean IsShare = GL_FALSE;  // whole numbers stand for 0 to 1, or -1 to 1 if they have a sign
+  GLboolean IsShare = GL_FALSE;  // integers stand for 0 to 1, or for -1 to 1 if they are signed
 };
 
-// The bound layout reads this attribute from the bound buffer, which is full of such vertices.
+// Lets the bound vertex array read this attribute from the bound buffer, which holds vertices of this type.
 template <class Vertex> void PointAt(GLuint attribute, GlFormat format, size_t offset) {
   glEnableVertexAttribArray(attribute);
   glVertexAttribPointer(attribute, format.Count, format.Type, format.IsShare, sizeof(Vertex), GlOffset(offset));

@@ -10,7 +10,7 @@ static const Material& Plain(Name shader) {
 }
 
 static void SetMask(const GlProgram& program, const UiBatch& batch) {
-  static constexpr float Far = 1e7f;  // what has no end, in numbers that shaders can reckon with
+  static constexpr float Far = 1e7f;  // stands for infinity, with which shaders can't calculate
   auto bounded = [](float value) { return std::clamp(value, -Far, Far); };
   auto steepness = [](float width) { return 1 / std::max(width, 1e-4f); };
   const Rect& clip = batch.Clip;

@@ -10,9 +10,9 @@ class GlCanvas {
   GlCanvas(GlPrograms& programs, GlMirrors& mirrors, size_t picturesInACall)
       : _programs(programs), _mirrors(mirrors), _calls(picturesInACall) {}
 
-  void Draw(const CanvasView& canvas, const PropertySet& globals);  // onto what is bound
+  void Draw(const CanvasView& canvas, const PropertySet& globals);  // onto the bound framebuffer
   void Forget(uint64_t mirrorId) { _canvases.erase(mirrorId); }
-  void Copy(GLuint picture, const Material* through, const PropertySet& globals);  // over all that is bound
+  void Copy(GLuint picture, const Material* through, const PropertySet& globals);  // over the whole bound framebuffer
 
  private:
   GlPrograms& _programs;

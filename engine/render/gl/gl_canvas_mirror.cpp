@@ -35,7 +35,7 @@ void GlCanvasMirror::SendVertices(const CanvasView& canvas) {
   PointAt<UiVertex>(GlAttribute::Color, {4, GL_UNSIGNED_BYTE, GL_TRUE}, offsetof(UiVertex, Tint));
 }
 
-// Pieces that follow each other go together.
+// Sends the pieces that have changed since `version`. Consecutive ones are sent in one call.
 void GlCanvasMirror::SendNewer(const CanvasView& canvas, uint32_t version) {
   const auto isNewer = [&](const UiPiece& piece) { return piece.Version > version; };
   for (auto from = canvas.Pieces.begin(), end = canvas.Pieces.end(); from != end;) {

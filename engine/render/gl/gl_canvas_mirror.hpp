@@ -1,4 +1,5 @@
-// The copy that the graphics card keeps of a canvas. It is sent only what has changed.
+// The copy that the graphics card keeps of a canvas. If graphics have moved, or were built again with as many
+// triangles and the same pictures, only their vertices are sent again; after other changes the whole canvas is.
 #pragma once
 #include <array>
 
@@ -7,7 +8,7 @@
 
 class GlCanvasMirror {
  public:
-  void Follow(const CanvasView& canvas, CanvasCalls& joiner);  // its layout is bound from then on
+  void Follow(const CanvasView& canvas, CanvasCalls& joiner);  // updates the copy, and binds its layout
   std::span<const CanvasCall> Calls() const { return _calls; }
 
  private:
@@ -17,7 +18,7 @@ class GlCanvasMirror {
 
   struct Copy {
     GlBuffer Vertices;
-    uint32_t Version = 0;  // of the canvas; 0: there is nothing in it yet
+    uint32_t Version = 0;  // of the canvas when it was copied; 0: copy everything again
   };
   std::array<Copy, 3> _copies;  // the card may still draw the last frames from the other two
   size_t _newest = 0;

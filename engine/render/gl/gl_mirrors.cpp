@@ -58,7 +58,7 @@ GLuint GlMirrors::Of(const Texture* texture) {
 
   Texture& original = const_cast<Texture&>(*texture);
   if (!original.HasPixels()) original.Want();
-  if (!original.IsThere()) return Of(nullptr);  // white until it is
+  if (!original.IsThere()) return Of(nullptr);  // white until its pixels are there
   Picture& picture = _pictures[texture->MirrorId()];
   Upload(picture, *texture);
   original.GiveAway();

@@ -1,4 +1,4 @@
-// The copies that the graphics card keeps of textures and meshes. They follow the originals.
+// The copies that the graphics card keeps of textures and meshes. A copy is updated when its original has changed.
 #pragma once
 #include <unordered_map>
 
@@ -19,13 +19,13 @@ struct GlMesh {
 namespace GlAttribute {
 inline constexpr GLuint Position = 0, Normal = 1, Uv = 2, Color = 3, Bones = 4, Weights = 5, FirstRow = 6, Tint = 9,
                         Extra = 10;
-inline constexpr GLuint Picture = 4;  // of canvases, which have no bones
+inline constexpr GLuint Picture = 4;  // for canvases; they have no bones, so the number is free
 }  // namespace GlAttribute
 
 class GlMirrors {
  public:
   void SkipMips(int count);
-  GLuint Of(const Texture* texture);  // white for none
+  GLuint Of(const Texture* texture);  // a white texture if it is null
   GlSurface& SurfaceOf(const Texture& target, int samples);
   GlMesh& Of(const Mesh& mesh);
   void Forget(uint64_t mirrorId);
@@ -37,7 +37,7 @@ class GlMirrors {
     uint32_t Version = 0;
     int LastMip = 0;
   };
-  void SetLargestMip(const Picture& picture) const;  // of the bound one
+  void SetLargestMip(const Picture& picture) const;  // the picture has to be bound
   void Upload(Picture& picture, const Texture& texture);
   std::unordered_map<uint64_t, Picture> _pictures;
   std::unordered_map<uint64_t, GlSurface> _surfaces;

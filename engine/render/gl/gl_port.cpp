@@ -108,16 +108,17 @@ class GlPort final : public RenderPort {
  private:
   void Select() { _window->SelectContext(); }
 
-  // A processor that draws looks at each of them for every pixel.
+  // How many pictures a draw call may use. A software renderer reads all of them for every pixel, so there it is one.
   size_t PicturesInACall() {
     Select();
     return DeviceName().contains("llvmpipe") ? 1 : CanvasCall::MostPictures;
   }
 
-  // The game may choose a smaller picture than the window, which then shows it enlarged.
+  // Whether the game's resolution differs from the window's. The finished frame is then scaled to the window.
   bool IsScaled() const { return Screen::Size() != _window->Size(); }
 
-  // Cameras draw the world at its own resolution; the interface goes over it at that of the screen.
+  // The surface that cameras and canvases in the world draw into, with its own resolution. Canvases on the screen are
+  // drawn over it, at the screen's resolution.
   GlSurface& World() {
     Vec2 size = Screen::Size() * _quality.RenderScale;
     _world.Resize(std::max(int(size.X), 1), std::max(int(size.Y), 1), _quality.Samples, PixelFormat::Rgba8, true);
@@ -151,8 +152,8 @@ class GlPort final : public RenderPort {
   GlTimer _timer;
   Ptr<Material> _smooth = Material::Create("smooth", "smooth");
   RenderQuality _quality;
-  bool _hasWorld = false;   // cameras have drawn something that isn't on the screen yet
-  bool _hasScreen = false;  // something of this frame is
+  bool _hasWorld = false;   // _world has something that isn't on the screen yet
+  bool _hasScreen = false;  // something of this frame is on the screen
 };
 }  // namespace
 

@@ -19,10 +19,11 @@ class GlProgram {
   GLint Find(const char* uniform) const { return glGetUniformLocation(_id, uniform); }
   void Use() const { glUseProgram(_id); }
 
-  // For each property that the shader has: the override, else the material's own value, else the global one, else the
-  // shader's default.
+  // Sets each property of the shader to the first value that exists: the override, the material's own value, the global
+  // value, the shader's default.
   void Apply(const Material& look, const PropertySet* overrides, const PropertySet* globals, GlMirrors& mirrors) const;
-  // As its "_MainTex", or as one of the further pictures of a canvas, after Apply; its other textures stay.
+  // Binds a picture as "_MainTex" (place 0) or as a further picture of a canvas. Call it after Apply(), which binds
+  // "_MainTex" too. The other textures stay bound.
   void Show(GLuint picture, size_t place = 0) const;
 
  private:
@@ -30,11 +31,11 @@ class GlProgram {
     Name Label;
     GLenum Type;
     GLint Location, Count;
-    int Unit;  // of textures
+    int Unit;  // the texture unit, if it is a texture
   };
   GLuint _id;
   std::vector<Property> _properties;
-  int _morePictures = 0;  // the unit of the first
+  int _morePictures = 0;  // the texture unit for place 1 in Show()
 };
 
 class GlPrograms {

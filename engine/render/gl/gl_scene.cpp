@@ -6,7 +6,7 @@
 #include "engine/render/sprite_mask.hpp"
 
 namespace {
-constexpr int BoneTextureWidth = 768;  // in pixels, three a bone; content/shaders/surface.glsl knows it
+constexpr int BoneTextureWidth = 768;  // in pixels, three for each bone; the same as in content/shaders/surface.glsl
 
 Vec4 Linear(Color color, float times = 1) {
   return {color.R * color.R * times, color.G * color.G * times, color.B * color.B * times, color.A};
@@ -19,14 +19,14 @@ Vec4 RowOf(const Mat4& matrix, int row) {
 }
 
 constexpr int MostLamps = 8;
-struct FrameBlock {  // as content/shaders/frame.glsl has it
+struct FrameBlock {  // the uniform block in content/shaders/frame.glsl
   Mat4 ToClip, ToSunShadow, ToSkyShadow, ToLampShadow;
   Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;
   Vec4 NearShadow, ShadowPixel, LampShadow, LightCount, LightPlaces[MostLamps], LightPowers[MostLamps],
       LightDirections[MostLamps];
 };
 constexpr size_t BlockStep = (sizeof(FrameBlock) + 255) / 256 * 256;
-constexpr size_t Blocks = 1 + ShadowMaps;  // for the view, and for each shadow map
+constexpr size_t Blocks = 1 + ShadowMaps;  // one for the view, and one for each shadow map
 
 constexpr Name BaseColor = "_BaseColor", BaseMap = "_BaseMap", MainTexture = "_MainTex", InstanceColor = "_Color",
                Smoothness = "_Smoothness", InstanceTiling = "_TilingAndOffset";
@@ -36,7 +36,8 @@ const PropertyValue* ValueOf(Name property, const Material& look, const Property
   return own ? own : look.Find(property);
 }
 
-// The maps lie side by side, as content/shaders/lighting.glsl knows.
+// The width and height of a shadow map. The maps lie side by side in one texture, as content/shaders/lighting.glsl
+// expects.
 int PixelsOf(ShadowMap map, const RenderQuality& quality) {
   if (map == ShadowMap::Sky) return quality.SunShadowSize / 4;
   return map == ShadowMap::Lamp ? std::min(quality.OtherShadowSize, quality.SunShadowSize) : quality.SunShadowSize;
@@ -290,7 +291,7 @@ void GlScene::DrawThings(const CameraView& view) {
   for (auto& run : _runs) {
     const Material& look = *run.First->Look;
     if (skyIsDue &&
-        look.DrawnAt() >= DrawQueue::FirstBlended) {  // behind all that is solid, so that little is drawn twice
+        look.DrawnAt() >= DrawQueue::FirstBlended) {  // the sky comes after all opaque things, which hide most of it
       DrawSky(view);
       skyIsDue = false;
     }
@@ -331,7 +332,8 @@ void GlScene::DrawInstanced(const CameraView& view) {
   }
 }
 
-// What is seen leaves a mark, so that a thing's own hidden limbs don't shine through its chest.
+// Visible parts mark the stencil buffer, and hidden parts aren't drawn over the marks: a figure's hidden arm mustn't
+// shine through its own chest.
 void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::span<const uint32_t> order) {
   auto& info = pass.Look->Info();
   if (size_t(pass.ShaderPass) >= info.Passes.size()) return;
@@ -349,7 +351,8 @@ void GlScene::DrawPass(const CameraView& view, const OverridePass& pass, std::sp
     items.push_back(item);
     items.back().Look = pass.Look;
     items.back().Overrides = nullptr;
-    if (!JoinsShapes(item, false)) items.back().Still = 0;  // from the same vertices as before, or depths would differ
+    // Draw it from the same vertices as before this pass, or the depths would differ slightly.
+    if (!JoinsShapes(item, false)) items.back().Still = 0;
   }
   CameraView again = view;
   again.Items = items;

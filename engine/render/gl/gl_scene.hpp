@@ -19,7 +19,7 @@ class GlScene {
   struct Run {  // things that are drawn in one call
     const DrawItem* First;
     uint32_t FirstInstance = 0, Count = 0;
-    uint32_t FirstIndex = 0, IndexCount = 0;  // where the list of indices is made for this view
+    uint32_t FirstIndex = 0, IndexCount = 0;  // for GlStills and _streamed, whose index lists are rebuilt for each view
   };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);
@@ -40,17 +40,17 @@ class GlScene {
 
   GlPrograms& _programs;
   GlMirrors& _mirrors;
-  GlTexture _shadows;  // the maps side by side
+  GlTexture _shadows;  // all shadow maps, side by side
   GlFramebuffer _shadowBuffer;
   int _shadowSize = 0, _shadowWidth = 0;
   GlBuffer _frame, _things, _extras, _streamVertices, _streamIndices;
   GlStills _stills;
-  GlBuffer* _placed = &_things;  // the instances that are drawn from now
+  GlBuffer* _placed = &_things;  // the buffer of the instances that are being drawn
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;
   std::vector<uint32_t> _streamed;  // the indices of streams, in their order of drawing
   std::vector<Instance> _instances;
   std::vector<Run> _runs, _casters[ShadowMaps];
-  uint32_t _variant = 0;  // what all of this view has in common
+  uint32_t _variant = 0;  // the ShaderVariant bits that apply to the whole view
 };

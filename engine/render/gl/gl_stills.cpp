@@ -13,14 +13,14 @@ void GlStills::Begin(std::span<const DrawItem> items) {
   _indices.clear();
   uint32_t next = _used;
   PlaceNew(items);
-  if (_used > _room) {  // nobody tells what has gone for good, so all begins anew with what is in view
+  if (_used > _room) {  // the buffer is full, perhaps of destroyed objects: keep only the vertices for this view
     _firstVertex.clear();
     next = _used = 0;
     PlaceNew(items);
     Renew(std::max(_room, _used * 2));
   }
   if (next == _used) return;
-  // The card reads none of this part yet, so there is nothing to wait for.
+  // The graphics card doesn't read this part of the buffer yet, so no synchronisation is needed.
   glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
   auto* to = static_cast<Vertex*>(
       glMapBufferRange(GL_ARRAY_BUFFER, GLintptr(next * sizeof(Vertex)), GLsizeiptr((_used - next) * sizeof(Vertex)),
@@ -35,7 +35,7 @@ void GlStills::Begin(std::span<const DrawItem> items) {
   glUnmapBuffer(GL_ARRAY_BUFFER);
 }
 
-// A shape of several materials is several items, and needs one place.
+// Reserves room for the vertices of new items. The sub-meshes of one renderer share a copy.
 void GlStills::PlaceNew(std::span<const DrawItem> items) {
   for (const DrawItem& item : items)
     if (item.Still && _firstVertex.try_emplace(item.Still, _used).second)

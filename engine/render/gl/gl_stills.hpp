@@ -1,5 +1,5 @@
-// What stands still, copied to its place in the world: one call draws any number of such shapes, by a list of indices
-// that is made anew for each view.
+// Caches the vertices of motionless meshes in world space, so that one call can draw any number of them. The index list
+// for these calls is rebuilt for each view.
 #pragma once
 #include <unordered_map>
 
@@ -8,11 +8,11 @@
 
 class GlStills {
  public:
-  void Begin(std::span<const DrawItem> items);  // copies those of them that it doesn't have yet
+  void Begin(std::span<const DrawItem> items);  // empties the index list, and caches the vertices of new items
 
   uint32_t IndexCount() const { return uint32_t(_indices.size()); }
-  void Add(const DrawItem& item, bool roughly);  // to the list of indices
-  void FillIndices();                            // when all have been added
+  void Add(const DrawItem& item, bool roughly);  // to the index list; `roughly`: only what shadows need
+  void FillIndices();                            // uploads the index list, after the last Add()
 
   GLuint Layout() { return _layout; }
 
@@ -30,6 +30,6 @@ class GlStills {
   GlVertexArray _layout;
   GlBuffer _vertexBuffer, _indexBuffer;
   std::unordered_map<uint32_t, uint32_t> _firstVertex;  // by DrawItem::Still
-  uint32_t _room = 0, _used = 0;                        // vertices
+  uint32_t _room = 0, _used = 0;                        // numbers of vertices
   std::vector<uint32_t> _indices;
 };

@@ -8,7 +8,7 @@ void GlSurface::Resize(int width, int height, int samples, PixelFormat format, b
   glGetIntegerv(GL_MAX_SAMPLES, &most);
   samples = std::clamp(samples, 1, int(most));
   if (width == _width && height == _height && samples == _samples && format == _format && depth == _depth) return;
-  *this = GlSurface();  // nothing stays of what it had before
+  *this = GlSurface();  // frees the old textures and buffers
   _width = width;
   _height = height;
   _samples = samples;

@@ -1,4 +1,4 @@
-// A picture that is drawn into, with depth, and with several samples a pixel if edges are to be smooth.
+// A render target. It may have depth, and several samples per pixel for smooth edges.
 #pragma once
 #include "engine/render/gl/gl.hpp"
 #include "engine/render/texture.hpp"
@@ -9,10 +9,10 @@ class GlSurface {
   int Width() const { return _width; }
   int Height() const { return _height; }
 
-  void BeginDrawing();     // binds it with all its samples
-  void BeginCopying();     // binds the plain picture
-  GLuint Picture();        // what was drawn so far
-  GLuint PictureBuffer();  // the same, to be read from
+  void BeginDrawing();     // binds it for drawing with all samples
+  void BeginCopying();     // binds it for overwriting, with one sample per pixel
+  GLuint Picture();        // the texture with all that has been drawn
+  GLuint PictureBuffer();  // the same as a framebuffer, for reading pixels
 
  private:
   void Resolve();

@@ -4,16 +4,16 @@
 
 #include "engine/render/gl/gl.hpp"
 
-// The card is some frames behind, so each answer is fetched when it is there, and nobody waits for it.
+// The graphics card is some frames behind. Each result is fetched once it is available, so that nothing waits for it.
 class GlTimer {
  public:
   void Begin();
   void End();
-  double Milliseconds() const { return _milliseconds; }  // of the last frame that is known; 0 if the driver can't tell
+  double Milliseconds() const { return _milliseconds; }  // of the last frame with a result; 0 if it can't be measured
 
  private:
   std::array<GlQuery, 4> _queries;
-  size_t _begun = 0, _read = 0;  // how many
+  size_t _begun = 0, _read = 0;  // how many queries
   bool _isRunning = false;
   double _milliseconds = 0;
 };
