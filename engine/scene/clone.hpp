@@ -1,12 +1,12 @@
-// Copies of objects: from templates, which never wake, and from live ones.
+// Copies objects: templates, which never wake, and live objects.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// Where a copy goes. Without more, it becomes a root of the active scene and keeps the model's pose.
+// Where a copy is placed. By default it becomes a root of the active scene, with the local pose of the original.
 struct Place {
-  static Place Under(Transform& parent) { return {.Parent = &parent, .HasParent = true}; }  // the pose is local there
-  static Place At(Vec3 position, Quat rotation = {}, Transform* parent = nullptr) {         // the pose is of the world
+  static Place Under(Transform& parent) { return {.Parent = &parent, .HasParent = true}; }  // keeps the local pose
+  static Place At(Vec3 position, Quat rotation = {}, Transform* parent = nullptr) {         // in world space
     return {
         .Parent = parent, .HasParent = parent != nullptr, .Position = position, .Rotation = rotation, .IsPosed = true};
   }
@@ -21,9 +21,10 @@ struct Place {
 
 SceneObject& CloneTree(const SceneObject& model, const Place& place, FunctionRef<void(SceneObject&)> beforeWaking);
 
-// Copies the tree of an object, or of a component's object, and returns the copy's own T. The copy takes over what its
-// classes describe; references into the tree lead to the copy. It is active if the model is: then it has woken when
-// this returns, after `beforeWaking` could set it up.
+// Copies an object with all objects below it, and returns the copy. For a component, copies its object and returns the
+// copied component. Fields that components describe are copied; references within the tree point to the copies.
+// `beforeWaking` can change the copy before it wakes. The copy has woken when this returns, if the original is switched
+// on and the new parent is active.
 template <class T> T& Clone(const T& model, const Place& place = {}, std::type_identity_t<FunctionRef<void(T&)>> beforeWaking = {}) {
   if constexpr (std::is_same_v<T, SceneObject>) {
     return CloneTree(model, place, beforeWaking);

@@ -1,4 +1,4 @@
-// The parts that give a scene object its behaviour.
+// The base class of components, which give scene objects their behaviour.
 #pragma once
 #include <functional>
 #include <vector>
@@ -13,28 +13,30 @@ class Transform;
 struct Collision;
 struct ControllerHit;
 
-// Made by SceneObject::Add, from files or by Clone. Callbacks are public, and only overridden ones cost anything. What
-// one throws is logged with the object's path and ends that callback alone.
+// Made by SceneObject::Add, from files or by Clone. Callbacks are public, and only overridden ones cost anything. An
+// exception in a callback is logged with the object's path, and ends only that callback.
 class Component : public Entity {
  public:
   Component();
   ~Component() override;
 
-  SceneObject& Object() const { return _object; }  // there as long as this component's memory is, even after death
+  SceneObject& Object() const { return _object; }  // valid as long as `this` is, even after death
   Transform& Tf() const;
 
   bool Enabled() const { return _enabled; }  // its own switch
   void SetEnabled(bool enabled);
   bool Running() const { return _running; }  // enabled, and its object awake and active
-  bool Dying() const;                        // marked to be destroyed, itself, its object or one above
+  // True if this component, its object or an object above is dead, or marked by Destroy without a delay.
+  bool Dying() const;
 
-  // This component alone, at the end of the frame in which so many scaled seconds have passed.
+  // Destroys this component alone, at the end of the frame in which `delay` scaled seconds have passed.
   void Destroy(double delay = 0);
 
-  // Runs once when the component is destroyed, whether it ever woke or not; what one step throws ends only that step.
+  // Adds a step that runs once, when the component is destroyed, even if it never woke. An exception ends only that
+  // step.
   void Undo(std::move_only_function<void()> step) { _undo.push_back(std::move(step)); }
 
-  // By class or interface. Dead ones are never found.
+  // These search by class or interface, and never find destroyed components. `inactive`: searches inactive objects too.
   template <class T> Ref<T> Find() const;  // the first on this object
   template <class T> std::vector<Ref<T>> FindAll() const;
   template <class T> Ref<T> FindAbove(bool inactive = false) const;  // the nearest, this object included
@@ -42,13 +44,13 @@ class Component : public Entity {
   template <class T> std::vector<Ref<T>> FindAllBelow(bool inactive = false) const;
 
   virtual void OnCreated() {}     // once, when the object is first active
-  virtual void OnEnabled() {}     // at every change of Running()
+  virtual void OnEnabled() {}     // each time Running() becomes true; OnDisabled when it becomes false
   virtual void OnFirstFrame() {}  // once, in a later frame than the first OnEnabled, before the first OnFrame
   virtual void OnFrame() {}
-  virtual void OnLateFrame() {}  // finished poses can be read and bent here
-  virtual void OnFixedStep() {}  // none, one or several times a frame
+  virtual void OnLateFrame() {}  // after animation: finished poses can be read and changed
+  virtual void OnFixedStep() {}  // 0, 1 or several times a frame
   virtual void OnDisabled() {}
-  virtual void OnDestroyed() {}  // after all OnDisabled of the dying tree; only if OnCreated ran
+  virtual void OnDestroyed() {}  // after OnDisabled of all components in the destroyed tree; only if OnCreated ran
 
   virtual void OnTriggerEnter(Collider&) {}
   virtual void OnTriggerStay(Collider&) {}
@@ -58,8 +60,8 @@ class Component : public Entity {
   virtual void OnCollisionExit(const Collision&) {}
   virtual void OnControllerHit(const ControllerHit&) {}
 
-  virtual void Describe(Fields&) {}         // what files may set and copies take over
-  virtual void Validate(Checker&) const {}  // rules for authors, asked by the content check
+  virtual void Describe(Fields&) {}         // lists the fields that files can set and copies take over
+  virtual void Validate(Checker&) const {}  // checks rules for authors; called by the content check
 
   const ComponentClass& Class() const { return *_class; }
   const FieldTable& DescribedFields() const;
@@ -75,7 +77,7 @@ class Component : public Entity {
   const ComponentClass* _class = nullptr;
   std::vector<std::move_only_function<void()>> _undo;
   uint64_t _enabledInFrame = 0;
-  uint32_t _slots[3]{};  // in the lists of per-frame callbacks
+  uint32_t _slots[3]{};  // its index in each list of per-frame callbacks
   bool _enabled = true, _created = false, _running = false, _started = false, _dying = false;
 };
 
@@ -95,7 +97,7 @@ template <class T> consteval int FrameOrderOf() {
   else
     return 0;
 }
-struct ComponentMaking {  // tells the constructor of a component whose it is
+struct ComponentMaking {  // passes the object to the constructor of its new component
   explicit ComponentMaking(SceneObject& object) : Before(std::exchange(Current, &object)) {}
   ~ComponentMaking() { Current = Before; }
   SceneObject* Before;

@@ -1,5 +1,5 @@
-// What the engine knows of a class of components: how to make one, and which callbacks it has at all, so that the
-// others cost nothing.
+// What the engine knows about a class of components: how to create one, and which callbacks the class overrides, so
+// that the others cost nothing.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -31,9 +31,9 @@ enum class Hook : uint8_t {
 
 struct ComponentClass {
   std::string_view Name;
-  uint32_t Hooks;  // a bit for each overridden callback
-  int FrameOrder;  // the class's `static constexpr int FrameOrder`, 0 without one; lower ones run first
-  Component& (*Make)(SceneObject& object);  // asleep, with the fields that its constructor gives it
+  uint32_t Hooks;                           // a bit for each overridden callback
+  int FrameOrder;                           // the class's `static constexpr int FrameOrder`, or 0; lower ones run first
+  Component& (*Make)(SceneObject& object);  // creates a component that hasn't woken
   FieldTable::Slot* Fields;
 
   bool Has(Hook hook) const { return Hooks >> int(hook) & 1; }

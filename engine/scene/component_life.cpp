@@ -16,8 +16,8 @@ std::vector<Marked>& AllMarked() {
 }
 const FrameSystem destroyMarked{Phase::Destruction, 0, &ComponentLife::DestroyMarked};
 
-// The components of some trees as they are now. The list is borrowed and given back, so that switching objects on and
-// off asks for no memory; callbacks that switch others meanwhile borrow another.
+// A snapshot of the components in some trees. The lists are reused, so that switching objects on and off allocates
+// nothing. A callback that switches other objects during the walk uses another list.
 class ComponentsOf {
  public:
   ComponentsOf(std::span<SceneObject* const> roots, bool activeOnly) {
@@ -168,7 +168,7 @@ void ComponentLife::DestroyLater(Entity& what, double delay) {
 
 void ComponentLife::DestroyMarked() {
   auto& all = AllMarked();
-  for (size_t i = 0; i < all.size(); ++i) {  // callbacks may mark more, which go in this frame too
+  for (size_t i = 0; i < all.size(); ++i) {  // callbacks may mark more, which are destroyed in this frame too
     if (all[i].At > Time::Now()) continue;
     Ref<Entity> what = std::exchange(all[i].What, nullptr);
     if (auto object = what.As<SceneObject>())

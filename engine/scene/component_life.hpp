@@ -1,10 +1,9 @@
-// When components wake, work and go. Only this file and component_life.cpp know the rules:
+// When components wake, run and are destroyed:
 //
-// - A tree wakes in two walks, depth first: all created callbacks, then all enabled ones.
-// - A dying tree is left in two walks as well: all disabled callbacks, then all destroyed ones with the undo steps.
-// Every
-//   reference into it still works; then all of it dies at one moment.
-// - Whatever callbacks change meanwhile (they may switch off, move or destroy anything) is looked at afresh each time.
+// - A tree wakes in two walks, depth first: all OnCreated callbacks, then all OnEnabled.
+// - A tree is destroyed in two walks as well: all OnDisabled callbacks, then all OnDestroyed with the undo steps. Until
+//   both are done every reference into the tree still works; then all of them become null at once.
+// - Callbacks may switch off, move or destroy anything, so each component is checked again before it is called.
 #pragma once
 #include <span>
 
@@ -12,12 +11,12 @@
 
 class ComponentLife {
  public:
-  static void Activate(std::span<SceneObject* const> roots);  // those that can be active now
+  static void Activate(std::span<SceneObject* const> roots);  // wakes these trees, except for what is switched off
   static void Deactivate(SceneObject& root);
-  static void Destroy(std::span<SceneObject* const> roots);  // callbacks, death, memory
+  static void Destroy(std::span<SceneObject* const> roots);  // runs all callbacks, then frees the trees
   static void Destroy(Component& component);
 
-  static void Created(Component& component);  // one that was added to an active object
+  static void Created(Component& component);  // wakes a new component if its object is active
   static void SwitchChanged(Component& component);
 
   static void DestroyLater(Entity& what, double delay);

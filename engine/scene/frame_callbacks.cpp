@@ -15,8 +15,8 @@ std::vector<Ref<Component>>& Newcomers() {  // running, but before their first f
 }
 }  // namespace
 
-// Adding and removing while a list is walked is usual: who comes has his turn in the next frame, who goes leaves a hole
-// that is closed after the walk.
+// Components are often added and removed while the loop over their group runs. An added component is called from the
+// next loop on; a removed one leaves a null entry, which the next loop erases before it begins.
 class FrameCallbacks::List {
  public:
   explicit List(int kind) : _kind(kind) {}
@@ -29,7 +29,7 @@ class FrameCallbacks::List {
   void Remove(Component& component) {
     auto& group = _groups[component.Class().FrameOrder];
     uint32_t slot = component._slots[_kind];
-    if (slot >= group.All.size() || group.All[slot] != &component) return;  // it left before its first frame
+    if (slot >= group.All.size() || group.All[slot] != &component) return;
     group.All[slot] = nullptr;
     group.HasHoles = true;
   }
@@ -37,7 +37,7 @@ class FrameCallbacks::List {
     for (auto& [order, group] : _groups) {
       if (group.HasHoles) Close(group);
       const size_t end = group.All.size();
-      for (size_t i = 0; i < end; ++i) try {  // who throws loses his turn only
+      for (size_t i = 0; i < end; ++i) try {  // an exception ends only the callback that throws it
           for (; i < end; ++i)
             if (Component* component = group.All[i]) (component->*callback)();
         } catch (...) {
@@ -94,7 +94,7 @@ void FrameCallbacks::CallFirstFrames() {
   for (size_t i = 0; i < all.size(); ++i) {
     Ref<Component> component = all[i];
     if (!component || !component->_running || component->_started) continue;
-    if (component->_enabledInFrame == Time::Frame()) {  // came in this very frame
+    if (component->_enabledInFrame == Time::Frame()) {  // enabled in this very frame
       all[kept++] = component;
       continue;
     }

@@ -1,11 +1,12 @@
-// The components whose per-frame callbacks are called, in the order in which they were enabled. Others cost nothing.
+// Calls the per-frame callbacks of components, sorted by FrameOrder, then in the order in which they were enabled.
+// Components without such callbacks cost nothing.
 #pragma once
 
 class Component;
 
 class FrameCallbacks {
  public:
-  static void Add(Component& component);  // from its first frame on
+  static void Add(Component& component);  // its callbacks begin with its first frame
   static void Remove(Component& component);
 
  private:

@@ -1,4 +1,4 @@
-// The 32 layers of scene objects, by name: what casts, triggers and cameras see.
+// The 32 layers of scene objects. They decide which colliders touch, and which objects casts and cameras see.
 #pragma once
 #include <cstdint>
 #include <initializer_list>
@@ -17,18 +17,18 @@ struct LayerMask {  // a type of its own, so that files can name layers
   friend constexpr LayerMask operator~(LayerMask a) { return {~a.Bits}; }
   friend constexpr bool operator==(LayerMask, LayerMask) = default;
 };
-void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader);  // a name or a list of names
+void ReadValue(LayerMask& to, const JsonNode& from, DataReader& reader);  // a name, a list of names or "Everything"
 void WriteValue(const LayerMask& from, DataWriter& writer);
 
 namespace Layers {
 inline constexpr LayerMask All{~0u}, DefaultQuery{~(1u << 2)};  // casts without a mask don't see layer 2
 
-int Index(std::string_view name);                               // -1 if there is none
-std::string_view Name(int layer);                               // empty if it has none
-LayerMask Mask(std::initializer_list<std::string_view> names);  // unknown names add nothing
+int Index(std::string_view name);                               // -1 if no layer has this name
+std::string_view Name(int layer);                               // empty if the layer has no name
+LayerMask Mask(std::initializer_list<std::string_view> names);  // unknown names are ignored
 
 void Define(int layer, std::string name);
-bool Collide(int a, int b);      // all do until they are told not to
-LayerMask Colliding(int layer);  // all that do with this one
+bool Collide(int a, int b);      // true until SetCollide changes it
+LayerMask Colliding(int layer);  // all layers that collide with this one
 void SetCollide(int a, int b, bool collide);
 }  // namespace Layers

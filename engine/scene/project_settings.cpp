@@ -3,7 +3,7 @@
 #include "engine/data/data_reader.hpp"
 
 namespace {
-struct Meeting {  // these layers meet no others than those
+struct Meeting {  // Layers collide only with MeetOnly
   LayerMask Layers, MeetOnly;
   void Describe(Fields& f) {
     f("layers", Layers);
@@ -12,7 +12,7 @@ struct Meeting {  // these layers meet no others than those
 };
 
 struct ProjectFile {
-  std::vector<std::string> Layers;  // by their numbers; empty ones have no name
+  std::vector<std::string> Layers;  // names, indexed by layer; empty: unnamed
   std::vector<Meeting> Meetings;
   Vec3 Gravity = ProjectSettings::Gravity;
   std::vector<std::string> Areas = ProjectSettings::Areas;
@@ -37,7 +37,7 @@ std::vector<std::string> ProjectSettings::Open(const std::filesystem::path& file
   if (!std::filesystem::exists(file)) return {};
   const auto document = JsonDocument::Load(file);
   DataReader reader(file.filename().string());
-  std::vector<std::string> names;  // first, since the rest of the file speaks of them
+  std::vector<std::string> names;  // read first, since the rest of the file refers to them
   if (auto layers = document.Root()["layers"]) reader.Read(names, layers);
   if (names.size() > 32) reader.Problem("has more than 32 layers");
   if (!reader.Problems.empty()) return reader.Problems;

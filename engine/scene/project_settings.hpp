@@ -1,4 +1,4 @@
-// What the content says of its world as a whole: content/project.json.
+// Settings for the whole world of the game, from content/project.json.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -9,10 +9,11 @@
 
 class ProjectSettings {
  public:
-  // Puts the layers and what they meet into effect too. Returns what is wrong in the file; without a file all stays.
+  // Reads the settings, and also defines the layers and which of them collide. Returns what is wrong in the file. If
+  // there is no file, nothing changes.
   [[nodiscard]] static std::vector<std::string> Open(const std::filesystem::path& file);
 
   static inline Vec3 Gravity{0, -9.81f, 0};
-  static inline std::vector<std::string> Areas{"Walkable"};  // of the ground on which agents find their ways
-  static inline LayerMask Ground = Layers::All;              // what it is made of, and what stands in their way
+  static inline std::vector<std::string> Areas{"Walkable"};  // kinds of ground, for the paths of agents
+  static inline LayerMask Ground = Layers::All;              // ground and obstacles, for paths and light probes
 };

@@ -1,7 +1,7 @@
-// For the content check: whether anything is to be done with a component.
+// For the content check: whether anything uses a component.
 #pragma once
 
 class Component;
 
-// Whether another component of its scene or template names it or its object in a field.
+// Whether a field of another component, in the same scene or template, refers to this component or its object.
 bool IsReferredTo(const Component& component);

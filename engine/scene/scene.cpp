@@ -32,7 +32,7 @@ void Scene::Wake() {
 }
 
 void Scene::Clear() {
-  for (int i = 0; i < 100 && !_roots.empty(); ++i) {  // callbacks may make new objects, but not for ever
+  for (int i = 0; i < 100 && !_roots.empty(); ++i) {  // callbacks may create new objects; gives up after 100 rounds
     std::vector<SceneObject*> roots;
     for (Transform* root : _roots) roots.push_back(&root->Object());
     ComponentLife::Destroy(roots);
@@ -99,7 +99,7 @@ void Scenes::Unload(Scene& which) {
   scene->Clear();
   for (auto& step : std::exchange(scene->_undo, {})) Guarded(scene, [&] { step(); });
   std::erase(State().All, scene);
-  if (State().Lasting == scene) State().Lasting = nullptr;  // the next object that survives gets a new one
+  if (State().Lasting == scene) State().Lasting = nullptr;  // Lasting() makes a new one when needed
   if (State().Active == scene) State().Active = State().All.empty() ? nullptr : State().All.back();
   Unloaded.Raise(*scene);
 }

@@ -1,4 +1,4 @@
-// What a scene is made of: a name, a layer, a place in the tree and components.
+// An object of a scene: a name, a layer, a place in the tree and components.
 #pragma once
 #include <algorithm>
 #include <string>
@@ -16,19 +16,20 @@ class SceneObject : public Entity {
   std::string Name;
 
   Transform& Tf() const { return *_transform; }
-  Ref<Scene> InScene() const;  // none for templates, which never wake
+  Ref<Scene> InScene() const;  // null for templates, which never wake
   std::string Path() const;    // "Start/Hero/chest"
   std::string LogName() const override { return Path(); }
 
-  // A component has woken when this returns, if the object is active; its first frame is a later one.
+  // Adds a component. If the object is active, the component has woken when this returns; OnFirstFrame is called in a
+  // later frame.
   template <class T> T& Add() { return static_cast<T&>(Add(ComponentClass::Of<T>())); }
   template <class T> T& FindOrAdd() {
     if (auto found = Find<T>()) return *found;
     return Add<T>();
   }
   Component& Add(const ComponentClass& which);
-  const std::vector<Component*>& Components() const { return _components; }  // in their order, the transform first
-  bool Has(Hook hook) const { return _hooks >> int(hook) & 1; }              // whether one of them overrides it
+  const std::vector<Component*>& Components() const { return _components; }  // in order of adding, the transform first
+  bool Has(Hook hook) const { return _hooks >> int(hook) & 1; }              // whether a component overrides it
 
   template <class T> Ref<T> Find() const;
   template <class T> std::vector<Ref<T>> FindAll() const;
@@ -37,21 +38,23 @@ class SceneObject : public Entity {
   template <class T> std::vector<Ref<T>> FindAllBelow(bool inactive = false) const;
 
   bool ActiveSelf() const { return _active; }          // its own switch
-  bool ActiveInTree() const { return _activeInTree; }  // all above are active too, and it stands in a scene
+  bool ActiveInTree() const { return _activeInTree; }  // all objects above are active too, and its scene is awake
   void SetActive(bool active);
 
   int Layer() const { return _layer; }
   void SetLayer(int layer, bool wholeTree = false);
 
-  // At the end of the frame in which so many scaled seconds have passed. Until then it is found and works as before.
+  // Destroys the object at the end of the frame in which `delay` scaled seconds have passed. Until then it is found and
+  // works as before.
   void Destroy(double delay = 0);
   void DestroyNow();
-  bool Dying() const;  // marked to be destroyed, itself or one above
+  bool Dying() const;  // this object or one above it is dead, or marked by Destroy without a delay
 
-  void SurviveSceneLoads();  // for a root: it stays when a scene is loaded alone
+  void SurviveSceneLoads();  // makes the object a root that stays when all other scenes are unloaded
   void MoveTo(Scene& scene);
 
-  // A sleeping tree outside all scenes, to be used as a template. Whoever makes it deletes it with DestroyNow.
+  // Creates an object outside all scenes, which never wakes, to be used as a template. The caller has to delete it with
+  // DestroyNow.
   template <class T = Transform> static SceneObject& MakeTemplate(std::string name, SceneObject* parent = nullptr) {
     return MakeTemplate(std::move(name), ComponentClass::Of<T>(), parent);
   }
@@ -75,14 +78,15 @@ class SceneObject : public Entity {
 
   Transform* _transform = nullptr;
   std::vector<Component*> _components;
-  uint64_t _kind = 0;   // a number for the classes of the components in their order
-  uint32_t _hooks = 0;  // a bit for each callback that one of them overrides
+  uint64_t _kind = 0;   // a hash of the components' classes, in their order
+  uint32_t _hooks = 0;  // a bit for each callback that a component overrides
   Scene* _scene = nullptr;
   int _layer = 0;
   bool _active = true, _activeInTree = false, _dying = false;
   bool _inSetUp = false;  // a copy that doesn't wake yet
 
-  // Which component is the first of a class depends on nothing but the kind of object, so it is looked up once.
+  // A cache for Find: the index of the first component of a class. Objects with the same list of component classes
+  // share an entry.
   struct FirstOfClass {
     uint64_t Key;
     uint32_t Index;

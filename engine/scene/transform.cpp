@@ -10,7 +10,7 @@
 REGISTER_TYPE(Transform);
 
 void Transform::MarkMoved() {
-  if (_stale) return;  // then all below are too
+  if (_stale) return;  // then all objects below are stale too
   _stale = true;
   ++_changes;
   for (auto* listener = _listeners; listener; listener = listener->_next) listener->Moved();
@@ -129,7 +129,7 @@ void Transform::Attach(Transform* parent, Scene* scene) {
   if (parent) parent->OnChildrenChanged();
 }
 
-// After a move in the tree: what can be active now wakes, what can't goes to sleep.
+// Wakes the object with those below it if it can be active now, or deactivates them if it no longer can.
 void Transform::WakeOrSleep() {
   SceneObject& object = Object();
   if (object.CanBeActive() == object._activeInTree) return;

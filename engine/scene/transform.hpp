@@ -1,4 +1,4 @@
-// Where an object stands, and its place in the tree.
+// The position, rotation and scale of an object, and its place in the tree.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -24,7 +24,7 @@ class Transform : public Component {
 
   Vec3 Position() const;
   Quat Rotation() const;
-  Vec3 Scale() const;  // of the world; exact unless turned objects are stretched from above
+  Vec3 Scale() const;  // in world space; inexact if a stretched object has rotated ones below it
   void SetPosition(Vec3 position);
   void SetRotation(Quat rotation);
   void SetPose(Vec3 position, Quat rotation);
@@ -32,27 +32,28 @@ class Transform : public Component {
   const Mat4& ToWorldMatrix() const;
   Vec3 ToWorld(Vec3 point) const { return ToWorldMatrix().Point(point); }
   Vec3 ToLocal(Vec3 point) const;
-  Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }  // turned, not scaled
+  Vec3 DirectionToWorld(Vec3 direction) const { return Rotation() * direction; }  // rotated, not scaled
   Vec3 DirectionToLocal(Vec3 direction) const { return Inverse(Rotation()) * direction; }
   Vec3 Right() const { return DirectionToWorld(Vec3::Right); }
   Vec3 Up() const { return DirectionToWorld(Vec3::Up); }
   Vec3 Forward() const { return DirectionToWorld(Vec3::Forward); }
 
   Transform* Parent() const { return _parent; }
-  void SetParent(Transform* parent, Keep keep = Keep::World);  // throws if the parent is below this one
-  bool IsUnder(const Transform& other) const;                  // also if it is the same
+  void SetParent(Transform* parent, Keep keep = Keep::World);  // throws if `parent` is below this object
+  bool IsUnder(const Transform& other) const;                  // true for itself too
   std::span<Transform* const> Children() const { return _children; }
-  int SiblingIndex() const;  // among the parent's children, or the roots of the scene
+  int SiblingIndex() const;  // index among the parent's children, or among the roots of the scene
   void SetSiblingIndex(int index);
-  Transform* FindChild(std::string_view path) const;  // "arm/hand", by exact names; none if there is none
+  Transform* FindChild(std::string_view path) const;  // "arm/hand", by exact names; null if there is none
 
-  // Grows whenever the place in the world may have changed since it was last read.
+  // A counter that grows when the position, rotation or scale in the world may have changed, but only once until the
+  // world matrix is read again.
   uint32_t Changes() const { return _changes; }
 
-  // Hears of changes to an object that matter to what stands in its place: colliders do.
+  // Is notified when its object moves or changes its layer. The physics world has one for each collider and body.
   class Listener {
    public:
-    virtual void Moved() = 0;  // when the place is changed the first time since it was last read
+    virtual void Moved() = 0;  // called on the first change after the world matrix was read, not on further ones
     virtual void LayerChanged() {}
 
    protected:
@@ -79,12 +80,12 @@ class Transform : public Component {
  protected:
   void MarkMoved();
 
-  // For classes whose position follows from something else, as that of a rectangle from the one above it.
-  void MarkUnplaced();  // it is computed before it is read again
+  // For classes that compute their position, such as a rectangle that depends on its parent's.
+  void MarkUnplaced();  // the position is computed before it is read again
   virtual Vec3 ComputePosition(Vec3 last) const { return last; }
-  virtual void OnShifted(Vec3) {}  // by so much, when a position was set
+  virtual void OnShifted(Vec3) {}  // a position was set, this far from the last one
   virtual void OnParentChanged() {}
-  virtual void OnChildrenChanged() {}  // one came, went or has another index
+  virtual void OnChildrenChanged() {}  // a child was added or removed, or its index changed
 
  private:
   friend class ComponentLife;

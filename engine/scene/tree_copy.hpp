@@ -1,4 +1,5 @@
-// The two steps of copying a tree: first all objects and components are there, then they get their values.
+// Copies a tree of objects in two steps: first all objects and components are created, then CopyValues copies their
+// fields.
 #pragma once
 #include <vector>
 
@@ -11,12 +12,12 @@ class TreeCopy {
 
   SceneObject& Root() const { return *_root; }
   void CopyValues() const;
-  template <class T> T* Of(const T& original) const {  // none for what isn't in the tree
+  template <class T> T* Of(const T& original) const {  // null if the original isn't in the tree
     auto* copy = _copies.Of(original);
     return copy ? const_cast<T*>(static_cast<const T*>(copy)) : nullptr;
   }
 
-  // Between the two it doesn't wake, whatever happens to it.
+  // Between these two calls the copy doesn't wake, whatever happens to it.
   static void BeginSetUp(SceneObject& root) { root._inSetUp = true; }
   static void EndSetUp(SceneObject& root);
 
