@@ -1,26 +1,27 @@
-// Groups through which sounds go on their way to the ear, and moods that colour them.
+// Groups of sounds with a level each, and snapshots that change several levels at once.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/core/name.hpp"
 
-// Its name tells what it is for: "Music". In files: {"$type": "MixerGroup", "$name": "Music", "$address":
-// "mixer/Music", "into": "mixer/Master", "volumeParameter": "MusicVolume", "lowpassParameter": "MusicLowpass"}
+// Sounds of one kind, such as "Music". In files:
+//   {"$type": "MixerGroup", "$name": "Music", "$address": "mixer/Music", "into": "mixer/Master",
+//    "volumeParameter": "MusicVolume", "lowpassParameter": "MusicLowpass"}
 class MixerGroup : public Asset {
  public:
-  Ptr<MixerGroup> Into;                    // through which it goes on; none for the last one
-  float Volume = 0;                        // in decibels, before what code and snapshots say
+  Ptr<MixerGroup> Into;                    // the group that its sounds pass through next; null for the last one
+  float Volume = 0;                        // in decibels; parameters and snapshots add to it
   Name VolumeParameter, LowpassParameter;  // see SoundMixer::Set
   void Describe(Fields& f) override;
 };
 
 struct MixerLevel {
-  float Volume = 0;       // in decibels; at -80 and below nothing is left
-  float Lowpass = 22000;  // what lies above so many hertz is muffled; 22000: nothing
+  float Volume = 0;       // in decibels; silent at -80 and below
+  float Lowpass = 22000;  // in hertz; higher frequencies are muffled. 22000: none are
   void Describe(Fields& f);
   friend constexpr bool operator==(MixerLevel, MixerLevel) = default;
 };
 
-// Levels of some groups, to which the others are left as they are: for a paused game, a talk.
+// Levels of some groups, for example for a paused game or a dialogue. All other groups return to their own levels.
 class MixerSnapshot : public Asset {
  public:
   struct Group {
@@ -32,17 +33,19 @@ class MixerSnapshot : public Asset {
   void Describe(Fields& f) override;
 };
 
-// What code sets and what a snapshot says add up: neither changes the other.
+// The volumes that code sets as parameters and those of the current snapshot add up: neither overwrites the other. Of
+// lowpass frequencies, the lowest applies.
 namespace SoundMixer {
 void Set(Name parameter, float value);  // decibels or hertz
 float Get(Name parameter, float otherwise);
 
-// In real time, also while the game is paused. A later call takes over from where the levels are.
+// Fades to the snapshot's levels, in real time even while the game is paused. A later call starts from the current
+// levels.
 void MoveTo(const MixerSnapshot& snapshot, float seconds);
 
 struct Heard {
-  float Gain = 1;  // 0 to 1, or more
+  float Gain = 1;  // a factor; may be above 1
   float Lowpass = 22000;
 };
-Heard Through(const MixerGroup* group);  // with all that it goes on through
+Heard Through(const MixerGroup* group);  // the total effect of the group and of all groups that it leads into
 }  // namespace SoundMixer

@@ -51,7 +51,7 @@ void SoundClip::Validate(Checker& check) const {
   }
 }
 
-// A soft knock, so that it is heard where a sound is to come.
+// Returns a soft knock in place of a missing sound, so that developers hear it.
 Ptr<SoundClip> SoundClip::StandIn(std::string_view key) {
   auto clip = Assets::Create<SoundClip>(std::string(key));
   clip->_length = 0.3f;

@@ -1,4 +1,4 @@
-// A sound: how long it is, and where it comes from. Its samples are made only where there is somebody to hear them.
+// A sound asset: its length, and the file or recipe that its samples are made from on demand.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/sound/sound_wave.hpp"
@@ -11,12 +11,12 @@ class SoundClip : public Asset {
   int Rate() const { return _rate; }  // samples a second
   void SetLength(float seconds) { _length = seconds; }
 
-  std::string File;  // a WAV file in the content folder; without one the recipe counts
+  std::string File;  // a WAV file in the content folder; if empty, the recipe is used
   SoundRecipe Recipe;
-  int Channels = 1;    // two for what has no place in the world
+  int Channels = 1;    // 2 only for sounds without a position in the world
   bool Loops = false;  // made so that its end leads into its start
 
-  Task<SoundWave> Load() const;  // on a worker
+  Task<SoundWave> Load() const;  // reads or makes the samples on a worker thread
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

@@ -1,4 +1,4 @@
-// The object that hears: the one that was switched on last. Without any it is the main camera.
+// The object from which sounds are heard: the listener that was enabled last, or the main camera if there is none.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

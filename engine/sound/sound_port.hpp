@@ -1,4 +1,4 @@
-// Where sounds leave the simulation: each frame tells all that is to be heard.
+// The output of the sound system: in each frame it receives all voices that can be heard.
 #pragma once
 #include <cstdint>
 #include <memory>
@@ -9,14 +9,14 @@
 class SoundClip;
 
 struct VoiceView {
-  uint64_t Id;  // the same in each frame, never used again for another
+  uint64_t Id;  // the same in each frame until the voice ends or jumps to another time; never reused
   int Priority;
   const SoundClip* Clip;
   double Time;  // in the clip, in seconds
   float Pitch, Gain;
   float Lowpass;  // in hertz
   bool Loops, Echoes;
-  Vec3 Direction;  // from the listener, who looks along z; the shorter it is, the wider the sound
+  Vec3 Direction;  // from the listener, who looks along z; a length below 1 makes the sound wider
 };
 
 class SoundPort {
@@ -26,5 +26,5 @@ class SoundPort {
 };
 
 namespace Sound {
-void SetPort(std::unique_ptr<SoundPort> port);  // none where nobody hears, which is so at first
+void SetPort(std::unique_ptr<SoundPort> port);  // null (the initial state): no sound is played
 }

@@ -67,7 +67,7 @@ void SoundSource::SetTime(double seconds) {
   }
   auto& voice = _voices[size_t(main - _voices.data())];
   voice.Time = std::clamp(seconds, 0., voice.Clip ? voice.Clip->Length() : 0);
-  voice.Id = ++lastVoice;  // for the port it is another one, which begins there
+  voice.Id = ++lastVoice;  // a new id, so that the SoundPort starts it again at this time
 }
 
 int64_t SoundSource::Sample() const {
@@ -82,7 +82,7 @@ void SoundSource::SetSample(int64_t sample) {
 void SoundSource::Advance(double seconds) {
   std::erase_if(_voices, [&](Voice& voice) {
     if (!voice.Clip) return true;
-    if (voice.Begun == Time::Frame()) return false;  // this frame's time passed before
+    if (voice.Begun == Time::Frame()) return false;  // it began after this frame's time had passed
     double left = seconds;
     if (voice.Time < 0) {
       left = std::max(left + voice.Time, 0.);

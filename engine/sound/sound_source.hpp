@@ -1,7 +1,7 @@
-// Plays sounds where its object is.
+// Plays sounds at the position of its object.
 //
-// Its clocks run in real time with and without a sound card, also while the game is paused, so that rules may go by
-// them. When its object is switched off or destroyed, it falls silent.
+// Playback advances in real time, even while the game is paused or if there is no sound card, so game rules may depend
+// on it. All sounds stop when the object is switched off or destroyed.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,7 @@
 #include "engine/sound/sound_clip.hpp"
 
 enum class SoundRolloff : uint8_t {
-  Natural,  // half as loud at twice the distance
+  Natural,  // about half as loud at twice the distance, less near MaxDistance
   Linear,
 };
 
@@ -19,22 +19,22 @@ class SoundSource : public Component {
   Ptr<SoundClip> Clip;
   Ptr<MixerGroup> Output;
   float Volume = 1, Pitch = 1;
-  int Priority = 128;  // 0 is the most important; where there are too many sounds, the others aren't heard
+  int Priority = 128;  // 0 is the most important; if there are too many sounds, the least important aren't heard
   bool Loop = false, PlayOnWake = true;
-  bool Echoes = true;  // among the walls around
+  bool Echoes = true;  // whether it gets the echo that AlPort adds
 
-  float SpatialShare = 1;                   // 0: heard everywhere alike
-  float MinDistance = 2, MaxDistance = 60;  // up to the first it is at its loudest, from the second on it is silent
+  float SpatialShare = 1;                   // 0: equally loud everywhere
+  float MinDistance = 2, MaxDistance = 60;  // full volume up to MinDistance, silent from MaxDistance on
   SoundRolloff Rolloff = SoundRolloff::Natural;
 
-  void Play(float delay = 0);                            // from its start, or from the time that was set
-  void PlayOver(Ptr<SoundClip> clip, float volume = 1);  // once, besides what else it plays
-  void Stop();                                           // all of it
+  void Play(float delay = 0);                            // from the start of Clip; SetTime can change that
+  void PlayOver(Ptr<SoundClip> clip, float volume = 1);  // plays a clip once, on top of the others
+  void Stop();                                           // ends all sounds of this source
   bool IsPlaying() const { return !_voices.empty(); }
 
-  // Where it is in its clip.
-  double Time() const;  // in seconds
-  void SetTime(double seconds);
+  // The position in Clip.
+  double Time() const;           // in seconds
+  void SetTime(double seconds);  // if Clip isn't playing, the next Play without a delay begins there
   int64_t Sample() const;
   void SetSample(int64_t sample);
 
@@ -48,7 +48,7 @@ class SoundSource : public Component {
   struct Voice {
     uint64_t Id;
     Ptr<SoundClip> Clip;
-    double Time;  // below 0 until it begins
+    double Time;  // below 0 during the delay before the start
     float Volume;
     bool IsMain;
     uint64_t Begun;  // in which frame
@@ -59,6 +59,6 @@ class SoundSource : public Component {
   float GainAt(float distance) const;
 
   std::vector<Voice> _voices;
-  double _start = 0;  // of the next play
+  double _start = 0;  // where in the clip the next Play begins
   bool _isListed = false;
 };

@@ -1,4 +1,4 @@
-// The sources that play: their clocks, and what of them is heard.
+// A list of all playing sources: advances their playback, and collects the voices that can be heard.
 #pragma once
 #include <vector>
 

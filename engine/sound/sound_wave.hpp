@@ -1,4 +1,4 @@
-// Samples in memory, and as WAV files.
+// The samples of a sound in memory; reads and writes WAV files.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -6,13 +6,13 @@
 #include <vector>
 
 struct SoundWave {
-  int Rate = 44100;              // samples a second and channel
+  int Rate = 44100;              // samples per second in each channel
   int Channels = 1;              // 1 or 2
-  std::vector<int16_t> Samples;  // of both channels in turn
+  std::vector<int16_t> Samples;  // two channels are interleaved
 
   double Length() const { return double(Samples.size()) / Channels / Rate; }  // in seconds
 
-  // 16 bits, plain. Throws std::runtime_error for what is none, or of another kind.
+  // Reads uncompressed files of 16 bits with one or two channels. Throws std::runtime_error for anything else.
   static SoundWave FromWav(std::string_view file);
   std::string ToWav() const;
 };

@@ -1,4 +1,4 @@
-// Mixes sounds with OpenAL Soft into memory, from where a SoundCard takes them.
+// Mixes sounds with OpenAL Soft into memory. SoundCard plays the result, and tests can read it.
 #pragma once
 #include <AL/al.h>
 #include <AL/alc.h>
@@ -18,7 +18,8 @@ class AlPort : public SoundPort {
 
   void Play(std::span<const VoiceView> voices) override;
 
-  // What comes next, left and right in turn, from -1 to 1. Time passes by this alone; any thread may ask.
+  // Fills `samples` with the next part of the mix: left and right interleaved, from -1 to 1. Playback advances only
+  // through this call. Any thread may call it.
   void Hear(std::span<float> samples);
 
  private:
@@ -26,11 +27,11 @@ class AlPort : public SoundPort {
   struct Buffer {
     Ref<const SoundClip> Clip;
     Task<SoundWave> Loading;
-    ALuint Name = 0;   // none until it is loaded
+    ALuint Name = 0;   // 0 until it is loaded
     double Heard = 0;  // when it was last played
   };
   struct Playing {
-    uint64_t Id = 0;  // of its voice; 0: free
+    uint64_t Id = 0;  // id of the voice that it plays; 0: free
     ALuint Source = 0;
   };
 

@@ -5,7 +5,7 @@
 #include <unistd.h>
 
 namespace {
-// Where there is no sound card, a library below writes that on standard error, line by line.
+// Silences standard error while it lives: if there is no sound card, a library writes many lines there.
 class QuietErrors {
  public:
   QuietErrors() : _before(dup(STDERR_FILENO)) {
@@ -40,7 +40,7 @@ SoundCard::~SoundCard() {
 }
 
 void SoundCard::Connect() {
-  constexpr uint16_t Ahead = 2048;  // moments that are mixed at once, 46 ms: with fewer a busy machine comes too late
+  constexpr uint16_t Ahead = 2048;  // samples mixed at once, 46 ms: with fewer, the sound breaks up on a busy machine
   const SDL_AudioSpec wanted{
       .freq = AlPort::Rate,
       .format = AUDIO_F32SYS,
@@ -56,7 +56,7 @@ void SoundCard::Connect() {
 }
 
 void SoundCard::Disconnect() {
-  if (_device) SDL_CloseAudioDevice(_device);  // it asks for nothing more once this returns
+  if (_device) SDL_CloseAudioDevice(_device);  // the callback isn't called any more once this returns
   _device = 0;
 }
 

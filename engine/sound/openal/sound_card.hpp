@@ -1,13 +1,13 @@
-// Plays on the sound card what an AlPort mixes, so that tests hear the same as players.
+// Plays the mix of an AlPort on the sound card. Tests read the same mix from an AlPort of their own.
 #pragma once
 #include "engine/sound/openal/al_port.hpp"
 
 class SoundCard : public SoundPort {
  public:
-  static std::unique_ptr<SoundCard> Open();  // none where there is no sound card
+  static std::unique_ptr<SoundCard> Open();  // null if there is no sound card
   ~SoundCard() override;
 
-  void Play(std::span<const VoiceView> voices) override;  // also connects again once the sound server has restarted
+  void Play(std::span<const VoiceView> voices) override;  // reconnects after the sound server has restarted
 
  private:
   SoundCard() = default;

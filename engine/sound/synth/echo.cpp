@@ -3,7 +3,7 @@
 #include <cmath>
 
 Echo::Echo(float seconds, float rate, int ear) {
-  constexpr float Walls[] = {0.0297f, 0.0371f, 0.0411f, 0.0437f}, Corners[] = {0.005f, 0.0017f};  // ways in seconds
+  constexpr float Walls[] = {0.0297f, 0.0371f, 0.0411f, 0.0437f}, Corners[] = {0.005f, 0.0017f};  // delays in seconds
   const float other = float(ear) * 0.0007f;
   for (float way : Walls)
     _walls.push_back(

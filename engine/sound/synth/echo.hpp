@@ -1,10 +1,11 @@
-// The sound of a room: what is heard comes back from all sides, ever duller.
+// A reverb, the echo of a room: each repetition is quieter and duller than the one before.
 #pragma once
 #include <vector>
 
 class Echo {
  public:
-  Echo(float seconds, float rate, int ear);  // until it has died away; rooms sound a little different to each ear
+  // The echo dies away in `seconds`. `ear` is 0 (left) or 1 (right): their delays differ a little.
+  Echo(float seconds, float rate, int ear);
   float operator()(float in);
 
  private:

@@ -3,11 +3,11 @@
 #include "engine/sound/synth/sound_filter.hpp"
 
 namespace {
-constexpr int Steady = 32;       // samples for which curves hold
-constexpr float Silence = 6.9f;  // e to the -6.9 is a thousandth
+constexpr int Steady = 32;       // curves are read once for this many samples
+constexpr float Silence = 6.9f;  // exp(-6.9) is 0.001, which counts as silent
 constexpr float Tau = 2 * Pi;
 
-float Sine(double turns) {  // from a table: there are many to make
+float Sine(double turns) {  // uses a table, since it is called for every sample
   constexpr int Size = 4096;
   static const auto table = [] {
     std::array<float, Size + 1> made;
@@ -29,7 +29,7 @@ void AddTones(std::vector<float>& out, const SoundLayer& layer, const LayerSound
     if (i % Steady == 0) {
       const float time = float(i) / rate;
       float pitch = (how.Pitch > 0 ? how.Pitch : layer.Pitch(time)) * how.Higher;
-      float grown = std::min(time * 3, 1.f);  // players begin a note without vibrato
+      float grown = std::min(time * 3, 1.f);  // vibrato grows over the first third of a second, as musicians play it
       pitch *= std::exp2(layer.Vibrato.Depth * grown * Sine(double(time * layer.Vibrato.Rate)) / 12);
       step = pitch / rate;
       for (size_t k = 0; k < partials.size(); ++k) {
@@ -44,7 +44,7 @@ void AddTones(std::vector<float>& out, const SoundLayer& layer, const LayerSound
   }
 }
 
-// Karplus and Strong's string: noise that runs round, and loses its high tones on the way.
+// A plucked string by the Karplus-Strong algorithm: noise in a loop that loses its high frequencies on each round.
 void AddString(std::vector<float>& out, const SoundLayer& layer, const LayerSounding& how, float rate,
                QuickRandom& random) {
   const float pitch = (how.Pitch > 0 ? how.Pitch : layer.Pitch(0)) * how.Higher;
@@ -90,7 +90,7 @@ void Shape(std::vector<float>& out, const SoundLayer& layer, const LayerSounding
     float tremolo = 1 - layer.Tremolo.Depth * (0.5f - 0.5f * Sine(double(time * layer.Tremolo.Rate) + 0.25));
     out[i] *= std::min(time / attack, 1.f) * fade * swell * tremolo;
   }
-  const auto end = std::min(out.size(), size_t(rate * 0.005f));  // no click where it stops
+  const auto end = std::min(out.size(), size_t(rate * 0.005f));  // a short fade, so that the end doesn't click
   for (size_t i = 0; i < end; ++i) out[out.size() - 1 - i] *= float(i) / float(end);
 }
 }  // namespace

@@ -1,4 +1,4 @@
-// One sounding of a layer: a note, a grain, or all of it.
+// Makes one sound of a layer: a note of its melody, one of its repetitions, or the whole layer.
 #pragma once
 #include <vector>
 
@@ -6,8 +6,8 @@
 #include "engine/sound/synth/sound_recipe.hpp"
 
 struct LayerSounding {
-  float Pitch = 0;   // in hertz; 0: as the layer says
-  float Higher = 1;  // times the pitch
+  float Pitch = 0;   // in hertz; 0: the layer's own pitch
+  float Higher = 1;  // factor for the pitch
   float Hold = 0;    // in seconds
   float Longest = 0;
 };

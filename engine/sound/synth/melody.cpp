@@ -6,9 +6,9 @@
 #include <cmath>
 #include <stdexcept>
 
-// "f#4": letter, accidental, octave; a4 has 440 Hz.
+// Returns the frequency of a note such as "f#4" (letter, sharp, octave), or 0 if it is invalid. a4 has 440 Hz.
 static float PitchOf(std::string_view note) {
-  constexpr int HalfTones[] = {9, 11, 0, 2, 4, 5, 7};  // of a to g above c
+  constexpr int HalfTones[] = {9, 11, 0, 2, 4, 5, 7};  // semitones above c, for the letters a to g
   if (note.size() < 2 || note[0] < 'a' || note[0] > 'g') return 0;
   int tone = HalfTones[note[0] - 'a'];
   note.remove_prefix(1);

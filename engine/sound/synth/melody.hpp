@@ -9,7 +9,7 @@ struct MelodyNote {
 };
 
 struct Melody {
-  explicit Melody(std::string_view text);  // throws std::invalid_argument with the word that is no note
+  explicit Melody(std::string_view text);  // throws std::invalid_argument that names a word that isn't a note
   std::vector<MelodyNote> Notes;
-  float Beats = 0;  // of all, rests included
+  float Beats = 0;  // length of the whole melody, rests included
 };

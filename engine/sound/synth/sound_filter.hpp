@@ -1,4 +1,4 @@
-// Takes away what lies above or below a pitch, 12 dB an octave.
+// Splits a sound at a cutoff frequency into its low and its high part, 12 dB per octave.
 #pragma once
 #include <algorithm>
 #include <cmath>

@@ -1,10 +1,10 @@
-// How a sound is made of simple ones, in text:
+// Describes a sound as layers of simple sounds, in text:
 //
 //   {"$type": "SoundClip", "$name": "knock", "length": 0.4, "layers": [
 //     {"source": "Tone", "pitch": [[0, 190], [0.1, 140]], "decay": 0.25, "partials": [[1, 1], [2.7, 0.4, 0.1]]},
 //     {"source": "Noise", "decay": 0.03, "lowpass": 2500}]}
 //
-// Times are seconds, pitches hertz. Only plain values, since workers make the sounds.
+// Times are in seconds, pitches in hertz. All fields are plain values, so that worker threads can use copies.
 #pragma once
 #include <string>
 #include <vector>
@@ -19,15 +19,15 @@ enum class SoundSourceKind : uint8_t {
   String,  // plucked
 };
 
-struct SoundPartial {  // in files: [times the pitch, level], and how long it takes to die away if it is its own
+struct SoundPartial {  // in files: [ratio to the pitch, level], or [ratio, level, seconds in which it dies away]
   float Ratio = 1, Level = 1, Decay = 0;
 };
 void ReadValue(SoundPartial& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const SoundPartial& from, DataWriter& writer);
 
 struct SoundWobble {
-  float Rate = 0;   // a second
-  float Depth = 0;  // of a pitch in half tones, of a level from 0 to 1
+  float Rate = 0;   // times a second
+  float Depth = 0;  // in semitones for Vibrato, from 0 to 1 for Tremolo
   void Describe(Fields& f);
 };
 
@@ -35,36 +35,37 @@ struct SoundLayer {
   SoundSourceKind Source = SoundSourceKind::Tone;
   float Level = 1;
   float Pan = 0;      // -1: left, 1: right
-  bool Wide = false;  // the noise differs from ear to ear
+  bool Wide = false;  // the two channels get different noise
 
-  float Start = 0, Attack = 0.002f, Hold = 0, Decay = 0.2f;  // it dies away to a thousandth
-  Curve Swell;                                               // times its level, from its start on
+  float Start = 0, Attack = 0.002f, Hold = 0, Decay = 0.2f;  // Decay: the time in which it fades to 0.001
+  Curve Swell;                                               // factor for the level over time
   SoundWobble Tremolo, Vibrato;
-  bool Endless = false;  // in a clip that loops: it sounds all the time, and its end melts into its start
+  bool Endless = false;  // only in a looping clip: sounds all the time, and its end fades into its start
 
-  Curve Pitch = Curve::Constant(220);  // from its start on
-  std::vector<SoundPartial> Partials;  // one sine without any
-  float Damping = 0.3f;                // of a string: how dull it is, 0 to 1
+  Curve Pitch = Curve::Constant(220);  // over time
+  std::vector<SoundPartial> Partials;  // if empty, one sine
+  float Damping = 0.3f;                // for String: from 0 (bright) to 1 (dull)
 
-  Curve Lowpass, Highpass;  // where it is cut off, from its start on
-  float Resonance = 0;      // of both, 0 to 1
+  Curve Lowpass, Highpass;  // cutoff frequencies over time
+  float Resonance = 0;      // of both filters, 0 to 1
 
-  // It can sound many times, spread at random over some seconds: gravel, coins, crickets.
+  // A layer can sound `Times` times, at random moments within `Within` seconds: gravel, coins, crickets.
   int Times = 1;
-  float Within = 0, Scatter = 0;  // the second: how much pitch and level differ, 0 to 1
+  float Within = 0, Scatter = 0;  // Scatter: how much pitch and level differ, 0 to 1; in melodies, timing and level
 
-  // Or as a melody: "e4:2 - g4+b4 |" plays one beat or as many as it says; - is a rest, + joins notes to a chord.
+  // A layer can also play a melody: "e4:2 - g4+b4 |". A note lasts one beat, e4:2 lasts two; - is a rest, + joins notes
+  // to a chord, | is ignored.
   std::string Notes;
   float Beat = 0.5f;  // in seconds
   int Rounds = 1;     // how often the melody is played
-  float Overlap = 0;  // how many beats notes are held beyond their own
+  float Overlap = 0;  // how many beats each note is held beyond its length
   void Describe(Fields& f);
 };
 
 struct SoundRecipe {
   std::vector<SoundLayer> Layers;
-  float Loudness = 0.7f;            // of its loudest moment, 0 to 1
-  float Echo = 0, EchoSeconds = 1;  // how much of a room there is, and how long that sounds on
-  uint64_t Seed = 1;                // equal ones with other seeds are variants
+  float Loudness = 0.7f;            // peak level, 0 to 1
+  float Echo = 0, EchoSeconds = 1;  // level and length of the room's echo
+  uint64_t Seed = 1;                // another seed makes a variant of the same sound
   void Describe(Fields& f);
 };

@@ -31,7 +31,7 @@ class Mix {
       for (int round = 0; round < layer.Rounds; ++round)
         for (auto& note : melody.Notes) {
           float start = layer.Start + (note.Start + float(round) * melody.Beats) * layer.Beat;
-          float late = layer.Scatter * random.Between(-0.03f, 0.03f);  // nobody plays like a clock
+          float late = layer.Scatter * random.Between(-0.03f, 0.03f);  // random timing, as a musician's
           Add(layer, std::max(start + late, 0.f),
               {.Pitch = note.Pitch, .Hold = (note.Length + layer.Overlap) * layer.Beat},
               1 - layer.Scatter * random.Share(), random);
@@ -45,7 +45,8 @@ class Mix {
     }
   }
 
-  // It sounds on for a moment beyond the end, while its start comes in. Two noises add up by their powers.
+  // Adds an endless layer, and fades its end into its start. The square roots keep the loudness constant: noises add up
+  // by power, not by amplitude.
   void AddEndless(const SoundLayer& layer, QuickRandom& random) {
     constexpr float Seam = 0.6f;
     const auto seam = size_t(Seam * Rate);
@@ -63,7 +64,7 @@ class Mix {
     }
   }
 
-  float Share(const SoundLayer& layer, size_t ear) const {  // of what lies to one side
+  float Share(const SoundLayer& layer, size_t ear) const {  // factor for the layer's level in this channel
     if (_ears.size() == 1) return 1;
     const float side = (std::clamp(layer.Pan, -1.f, 1.f) + 1) * Pi / 4;
     return (ear == 0 ? std::cos(side) : std::sin(side)) * std::numbers::sqrt2_v<float>;
@@ -90,7 +91,7 @@ class Mix {
   void AddEcho() {
     for (size_t ear = 0; ear < _ears.size(); ++ear) {
       Echo room(std::max(_recipe.EchoSeconds, 0.05f), Rate, int(ear));
-      if (_form.Loops)  // the room is full of sound already when it begins
+      if (_form.Loops)  // the echo of the end is heard at the start
         for (float sample : _ears[ear]) room(sample);
       for (float& sample : _ears[ear]) sample += room(sample) * _recipe.Echo;
     }

@@ -1,4 +1,4 @@
-// Makes the sound that a recipe describes; the same every time. Workers run it.
+// Makes the samples of a recipe. The same recipe always gives the same samples. Runs on worker threads.
 #pragma once
 #include "engine/sound/sound_wave.hpp"
 #include "engine/sound/synth/sound_recipe.hpp"
@@ -6,8 +6,8 @@
 struct SoundForm {
   float Length;  // in seconds
   int Channels;
-  bool Loops;  // what sounds on beyond the end is heard at the start
+  bool Loops;  // sounds that last beyond the end continue at the start
 };
 
-// Throws std::invalid_argument for what is no note.
+// Throws std::invalid_argument if a melody has a word that isn't a note.
 SoundWave Synthesize(const SoundRecipe& recipe, const SoundForm& form);
