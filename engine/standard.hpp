@@ -1,4 +1,5 @@
-// Precompiled for the engine and all above it: what nearly every file needs, and seldom changes.
+// Precompiled header for the engine and everything built on it: headers that nearly every file needs and that seldom
+// change.
 #pragma once
 #include "engine/core/standard.hpp"
 
