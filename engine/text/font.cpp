@@ -40,6 +40,6 @@ Ptr<Font> Font::Open(const std::string& path) {
 Ptr<Font> Font::Standard() {
   if (auto* style = Theme::Current().FindText("text"); style && style->Font && style->Font->IsUsable())
     return style->Font;
-  static auto& ours = *new Ptr<Font>(Open("content/fonts/Lato-Regular.ttf"));  // a program that has read no content
+  static auto& ours = *new Ptr<Font>(Open("content/fonts/Lato-Regular.ttf"));  // for programs that load no theme
   return ours;
 }

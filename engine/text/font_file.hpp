@@ -1,4 +1,4 @@
-// A font's file, as the libraries read it.
+// An open font file: its FreeType face and its HarfBuzz font.
 #pragma once
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -7,15 +7,15 @@
 #include <string>
 
 struct FontFile {
-  explicit FontFile(const std::string& path);  // throws std::runtime_error for what is no font
+  explicit FontFile(const std::string& path);  // throws std::runtime_error if the file isn't a font
   FontFile(const FontFile&) = delete;
   ~FontFile();
 
-  uint32_t GlyphOf(char32_t character) const;  // 0 if it has none
-  float CapitalHeight() const;                 // as a share of the size
+  uint32_t GlyphOf(char32_t character) const;  // the glyph's index; 0 if the font lacks the character
+  float CapitalHeight() const;                 // as a share of the font size
 
   FT_Face Face = nullptr;
-  hb_font_t* Shaper = nullptr;  // tells everything in units of the file
+  hb_font_t* Shaper = nullptr;  // returns lengths in font units, see UnitsPerEm
   float UnitsPerEm = 1000;
   const uint64_t Id = ++_last;  // never used again for another file
 

@@ -16,32 +16,34 @@ struct KeyHash {
   size_t operator()(const Key& key) const { return (key.Font * 0x9E3779B97F4A7C15u ^ key.Rest) * 0xD6E8FEB86659FD93u; }
 };
 
-// Shelves: each is as high as its first picture, and pictures of about that height stand on it side by side.
+// A row of pictures on a page. It is as high as its first picture, and the others are at most a quarter lower.
 struct Shelf {
   Ptr<Texture> Page;
   int Y, Height, Used;
 };
 
 struct Bitmap {
-  int Width = 0, Height = 0, Left = 0, Top = 0;  // the upper left corner, from the pen; y goes up
-  std::vector<uint8_t> Pixels;                   // the rows from above
+  int Width = 0, Height = 0, Left = 0, Top = 0;  // Left, Top: the upper left corner, relative to the pen; y goes up
+  std::vector<uint8_t> Pixels;                   // the top row first
 };
 
 using Outline = std::unique_ptr<FT_GlyphRec_, decltype([](FT_Glyph glyph) { FT_Done_Glyph(glyph); })>;
 
 struct State {
   std::unordered_map<Key, GlyphImage, KeyHash> Known;
-  std::unordered_map<Key, Outline, KeyHash> Outlines;  // for further quarters of a pixel, and for shadows
+  // Cached, since a glyph may be drawn again at another quarter of a pixel, or as a shadow.
+  std::unordered_map<Key, Outline, KeyHash> Outlines;
   std::vector<Shelf> Shelves;
-  Ptr<Texture> Page;                            // the last one
-  int Pages = 0, Taken = GlyphAtlas::PageSize;  // rows of it
+  Ptr<Texture> Page;                            // the page that was added last
+  int Pages = 0, Taken = GlyphAtlas::PageSize;  // Taken: how many pixel rows of this page are in use
 };
 State& All() {
   static auto& all = *new State;
   return all;
 }
 constexpr int SolidSize = 4;
-constexpr int Gap = 2;  // smoothed edges of slanted letters are read a little more than a pixel beyond them
+// The space between pictures: slanted letters sample the texture a little more than a pixel beyond their edges.
+constexpr int Gap = 2;
 
 void AddPage() {
   auto page = Texture::Create(GlyphAtlas::PageSize, GlyphAtlas::PageSize, PixelFormat::R8);
@@ -67,7 +69,7 @@ Shelf& Room(int width, int height) {
 }
 
 void Grow(FT_Glyph& glyph, float pixels) {
-  static FT_Stroker stroker = nullptr;  // it keeps its memory from glyph to glyph
+  static FT_Stroker stroker = nullptr;  // reused, since it keeps its allocated memory
   if (!stroker && FT_Stroker_New(glyph->library, &stroker) != 0) return;
   FT_Stroker_Set(stroker, FT_Fixed(std::lround(pixels * 64)), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
   FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
@@ -102,7 +104,7 @@ Bitmap Draw(const FT_Glyph outline, uint8_t quarter) {
   return drawn;
 }
 
-// Two means over a box come close enough to a soft light.
+// Blurs a picture for a shadow. Two box blurs look soft enough.
 void Soften(Bitmap& picture, float softness) {
   const int radius = std::max(1, int(std::lround(softness / 2))), margin = radius * 2;
   Bitmap wide{picture.Width + 2 * margin, picture.Height + 2 * margin, picture.Left - margin, picture.Top + margin, {}};
@@ -135,7 +137,7 @@ GlyphImage PutInAtlas(const Bitmap& picture) {
   Shelf& shelf = Room(picture.Width + Gap, picture.Height);
   const int x = std::exchange(shelf.Used, shelf.Used + picture.Width + Gap);
   Texture& page = *shelf.Page;
-  for (int y = 0; y < picture.Height; ++y)  // textures have their rows from below
+  for (int y = 0; y < picture.Height; ++y)  // textures have the bottom row first
     std::copy_n(&picture.Pixels[size_t((picture.Height - 1 - y) * picture.Width)], picture.Width,
                 &page.Pixels()[size_t((shelf.Y + y) * GlyphAtlas::PageSize + x)]);
   page.Changed();
@@ -156,7 +158,8 @@ GlyphImage GlyphAtlas::Find(const GlyphWish& wish) {
   constexpr size_t MostOutlines = 1000;
   auto& outlines = All().Outlines;
   if (outlines.size() >= MostOutlines) outlines.clear();
-  auto [outline, isNew] = outlines.try_emplace({key.Font, key.Rest >> 13});  // without softness and quarter
+  // An outline depends neither on the softness nor on the quarter, so its key leaves them out.
+  auto [outline, isNew] = outlines.try_emplace({key.Font, key.Rest >> 13});
   if (isNew) outline->second = Load(wish);
   Bitmap picture = Draw(outline->second.get(), wish.Quarter);
   if (wish.Softness > 0 && !picture.Pixels.empty()) Soften(picture, wish.Softness);

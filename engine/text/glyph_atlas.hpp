@@ -8,25 +8,25 @@
 struct FontFile;
 
 struct GlyphImage {
-  Ptr<Texture> Page;  // none for what shows nothing
+  Ptr<Texture> Page;  // null for a glyph that shows nothing, like a space
   Rect Uv;
-  Vec2 Offset, Size;  // in pixels: its lower left corner, from the pen on the baseline
+  Vec2 Offset, Size;  // in pixels; Offset: from the pen on the baseline to the lower left corner
 };
 
 struct GlyphWish {
   const FontFile* From = nullptr;
   uint32_t Glyph = 0;
   float Pixels = 0;     // the size of the text
-  uint8_t Quarter = 0;  // how many quarters of a pixel it stands right of the pen
-  float Grown = 0;      // pixels around it: an outline
-  float Softness = 0;   // over so many pixels it fades out: a shadow
+  uint8_t Quarter = 0;  // shifts the glyph to the right by this many quarters of a pixel
+  float Grown = 0;      // for outlines: widens the glyph by this many pixels on all sides
+  float Softness = 0;   // for shadows: the edge fades out over this many pixels
 };
 
 class GlyphAtlas {
  public:
   static GlyphImage Find(const GlyphWish& wish);
-  static GlyphImage Solid();  // a place that is all white
+  static GlyphImage Solid();  // a white area, for plain rectangles
 
-  // Once there are more pages, all are forgotten and begun anew. Texts that are shown keep theirs.
+  // When more than MostPages are needed, the atlas is cleared. Texts on the screen keep their old pages alive.
   static constexpr int PageSize = 1024, MostPages = 16;
 };

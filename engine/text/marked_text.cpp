@@ -57,7 +57,8 @@ std::optional<Color32> ColorOf(std::string_view text) {
   return std::nullopt;
 }
 
-// "size=60%", "link=\"id\"", "sprite name=\"axe\"", "s color=#ff0000": what follows the first "=".
+// Reads an opening tag, such as "size=60%", "link=\"id\"", "sprite name=\"axe\"" or "s color=#ff0000". Its value is
+// whatever follows the first "=". Returns nullopt if the tag is unknown or has a wrong value.
 std::optional<OpenTag> Read(std::string_view text, std::vector<std::string>& names) {
   const std::string_view name = text.substr(0, text.find_first_of("= "));
   const auto tag = TagNamed(name);

@@ -13,7 +13,7 @@ bool MayRunRightToLeft(char32_t c) {
          (c >= 0xFE70 && c < 0xFF00) || (c >= 0x10800 && c < 0x11000) || (c >= 0x1E800 && c < 0x1F000);
 }
 
-const Font* Holder(const Font& font, char32_t character) {  // who has it: the font or one that helps out
+const Font* Holder(const Font& font, char32_t character) {  // the first font that has the character, or null
   if (font.Data().GlyphOf(character)) return &font;
   for (auto& fallback : font.Fallbacks)
     if (fallback && fallback->IsUsable() && fallback->Data().GlyphOf(character)) return fallback.Get();
@@ -30,9 +30,9 @@ icu::BreakIterator* LineBreaks(const std::string& language) {
   return found->second.get();
 }
 
-// By the book, the signs of a number stand alone behind Arabic letters, and move to its other side: "+3" would read
-// "3+", "20%" "%20" and "7 / 10" "10 / 7", while a label with nothing but the number shows it as it is. So they count
-// as digits.
+// Makes the signs of a number count as digits. By the Unicode rules, signs next to a number that follows Arabic letters
+// move to its other side: "+3" would be shown as "3+", "20%" as "%20" and "7 / 10" as "10 / 7", but only there, not in
+// a label that contains nothing but the number.
 void KeepSignsWithTheirNumbers(const std::u32string& all, size_t begin, size_t end,
                                std::vector<FriBidiCharType>& types) {
   auto isDigit = [&](size_t i) { return i < end && types[i] == FRIBIDI_TYPE_EN; };
@@ -90,7 +90,7 @@ void ShapedText::Shape(std::string_view text, const Way& way) {
     }
     const bool isFirst = i == begin;
     const Run next = RunOf(i, isFirst ? nullptr : &run, way.Main);
-    // What went before may have had no script of its own.
+    // If the characters before this one have no script of their own (spaces, for example), they take its script.
     const bool takesScript = !isFirst && run.Script == HB_SCRIPT_COMMON && run.From == next.From &&
                              run.Size == next.Size && run.Level == next.Level;
     if (!isFirst && !takesScript && !(next == run)) finish(i);
@@ -99,7 +99,7 @@ void ShapedText::Shape(std::string_view text, const Way& way) {
   finish(all.size());
 }
 
-// Spaces and marks stay with the letters before them.
+// Returns the properties of the run that a character belongs to. Spaces and accents join the letters before them.
 ShapedText::Run ShapedText::RunOf(size_t character, const Run* before, const Font& main) const {
   const CharacterLook& look = Source.Look(character);
   const char32_t c = Source.Characters[character];
@@ -160,7 +160,7 @@ void ShapedText::ShapeRun(size_t first, size_t end, const Font& font, int script
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   const size_t firstCluster = Clusters.size();
-  for (unsigned i = 0; i < count;) {  // from left to right; clusters get their order afterwards
+  for (unsigned i = 0; i < count;) {  // glyphs come from left to right; clusters are reordered below
     TextCluster cluster{.FirstCharacter = infos[i].cluster,
                         .FirstGlyph = uint32_t(Glyphs.size()),
                         .Look = Source.LookOf[infos[i].cluster],
@@ -199,12 +199,12 @@ void ShapedText::FindBreaks() {
       Clusters[cluster].MayBreak = true;
   }
   static const icu::UnicodeString nothing;
-  breaks->setText(nothing);  // it must not refer to ours any longer
+  breaks->setText(nothing);  // releases its pointer to `text`, which is destroyed here
 }
 
 void ShapedText::BreakLines(float width, std::vector<TextLine>& lines) {
   lines.clear();
-  width += 1e-4f;  // a text fits into the width that it asked for
+  width += 1e-4f;  // allows for rounding: a text has to fit into the width that was measured for it
   TextLine line;
   float advance = 0;
   uint32_t canBreakAt = 0;
@@ -233,7 +233,7 @@ void ShapedText::BreakLines(float width, std::vector<TextLine>& lines) {
     }
     advance += cluster.Advance;
     if (advance > width && !cluster.IsSpace) {
-      if (!_breaksKnown) {  // most texts fit and never ask
+      if (!_breaksKnown) {  // computed only when needed, since most texts fit
         FindBreaks();
         for (uint32_t k = line.First; k < i; ++k)
           if (Clusters[k].MayBreak) canBreakAt = k + 1;
@@ -254,7 +254,7 @@ void ShapedText::BreakLines(float width, std::vector<TextLine>& lines) {
 void ShapedText::OrderLine(const TextLine& line, std::vector<uint32_t>& order) const {
   order.resize(line.End - line.First);
   std::iota(order.begin(), order.end(), line.First);
-  uint32_t textEnd = line.End;  // spaces at the end go where the paragraph goes
+  uint32_t textEnd = line.End;  // spaces at the end have the direction of the paragraph
   while (textEnd > line.First && Clusters[textEnd - 1].IsSpace) --textEnd;
   auto levelOf = [&](uint32_t cluster) { return cluster < textEnd ? int(Clusters[cluster].Level) : int(_baseLevel); };
   int highest = _baseLevel, lowestOdd = 127;

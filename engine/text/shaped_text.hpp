@@ -1,5 +1,5 @@
-// Characters turned into the glyphs of fonts, once for each text. Everything is a share of the text's size, so that any
-// size and any width can be tried without shaping again.
+// Turns the characters of a text into glyphs of fonts. All measures are shares of the font size, so that different
+// sizes and line widths can be tried without shaping the text again.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -11,19 +11,19 @@
 struct ShapedGlyph {
   const Font* From;
   uint32_t Id;
-  Vec2 Offset;  // from where its cluster begins, on the baseline
+  Vec2 Offset;  // from the start of its cluster on the baseline
 };
 
-struct TextCluster {  // characters that belong together
+struct TextCluster {  // characters that can't be separated, such as a letter and its accents
   uint32_t FirstCharacter = 0, Characters = 1, FirstGlyph = 0, Glyphs = 0;
   float Advance = 0;
   uint16_t Look = 0;
-  uint8_t Level = 0;                                              // odd ones run from right to left
-  bool IsSpace = false, MayBreak = false, EndsParagraph = false;  // behind it
+  uint8_t Level = 0;                                              // bidi level: right to left if odd
+  bool IsSpace = false, MayBreak = false, EndsParagraph = false;  // MayBreak: a line may end after it
 };
 
 struct TextLine {
-  uint32_t First = 0, End = 0;  // clusters
+  uint32_t First = 0, End = 0;  // indices of its first cluster and of the one after its last
   float Width = 0;              // without the spaces at its end
   float Ascent = 0, Descent = 0;
   bool EndsParagraph = false;
@@ -40,15 +40,16 @@ class ShapedText {
   void Shape(std::string_view text, const Way& way);
 
   MarkedText Source;
-  std::vector<TextCluster> Clusters;  // in the order in which they are read
+  std::vector<TextCluster> Clusters;  // in reading order
   std::vector<ShapedGlyph> Glyphs;
 
-  // Lines that are no wider than so many sizes, unless a single character is.
+  // Breaks the text into lines that are at most `width` wide, as a multiple of the font size. Only a line with a single
+  // character can be wider.
   void BreakLines(float width, std::vector<TextLine>& lines);
-  void OrderLine(const TextLine& line, std::vector<uint32_t>& clusters) const;  // from left to right
+  void OrderLine(const TextLine& line, std::vector<uint32_t>& clusters) const;  // lists its clusters from left to right
 
  private:
-  struct Run {  // neighbours that are shaped together; colours don't part them, so that letters stay joined
+  struct Run {  // neighbours that are shaped together, even if their colours differ, so that letters stay joined
     const Font* From;
     float Size;
     int Level, Script;
@@ -59,7 +60,7 @@ class ShapedText {
   void FindDirections(bool rightToLeft);
   void ShapeRun(size_t first, size_t end, const Font& font, int script, const Way& way);
   void FindBreaks();
-  std::vector<int8_t> _levels;  // of characters
+  std::vector<int8_t> _levels;  // the bidi level of each character
   float _ascent = 1, _descent = 0;
   int8_t _baseLevel = 0;
   bool _breaksKnown = false;

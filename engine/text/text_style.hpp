@@ -1,4 +1,4 @@
-// How a text looks: one for titles, one for what is read, one for numbers in a hurry.
+// How a text looks. The theme has a style for titles, one for plain text, one for numbers and some more.
 #pragma once
 #include "engine/text/font.hpp"
 #include "engine/ui/theme/shape_style.hpp"
@@ -6,14 +6,14 @@
 struct TextStyle {
   Ptr<::Font> Font;
   float Size = 28;    // in units
-  ::Paint Paint;      // times the label's own tint; two colours run from the top of the letters to their foot
-  float Spacing = 0;  // between characters, as a share of the size
+  ::Paint Paint;      // multiplied by the label's tint; may be a gradient from the top to the bottom of the letters
+  float Spacing = 0;  // extra space between characters, as a share of the font size
   float LineHeight = 1;
   float Outline = 0;  // its width in units
   ::Paint OutlinePaint;
   Vec2 ShadowOffset;
   float ShadowSoftness = 0;
-  ::Paint ShadowPaint;  // none: no shadow
+  ::Paint ShadowPaint;  // empty: no shadow
 
   void Describe(Fields& f);
 };

@@ -11,31 +11,31 @@
 
 REGISTER_TYPE(UiText);
 
-// What was made of the text, and for which place.
+// The result of the layout, with the rectangle and scale that it was made for.
 struct UiText::Shown {
   ShapedText Text;
   bool IsShaped = false, IsPlaced = false;
   Rect Area;
-  float Pixels = 1, Size = 0;  // a unit's, and the text's in units
+  float Pixels = 1, Size = 0;  // pixels per unit, and the text's size in units
   ::Color Tint;
 
   std::vector<TextLine> Lines;
-  std::vector<float> Baselines;  // of the lines
-  std::vector<float> Lefts;      // of the clusters
+  std::vector<float> Baselines;  // one for each line
+  std::vector<float> Lefts;      // one for each cluster
 
   struct Pictures {
     GlyphImage Face, Outline, Shadow;
     uint16_t Look;
-    float Foot;  // the baseline, and the height of capitals: from there to there the paint runs
+    float Foot;  // the height of capital letters; the gradient of the paint covers it
   };
   struct Bar {
     Rect Place;
-    std::optional<Color32> Tint;  // none: the text's own
+    std::optional<Color32> Tint;  // nullopt: the text's own colour
     float Alpha;
     bool IsBehind;
   };
   std::vector<TextGlyph> Glyphs;
-  std::vector<Pictures> PicturesOf;  // the glyphs
+  std::vector<Pictures> PicturesOf;  // one for each of Glyphs
   std::vector<Bar> Bars;
   std::vector<uint32_t> Order;
 };
@@ -77,7 +77,7 @@ void UiText::SetTags(bool read) { Set(_readsTags, read); }
 
 void UiText::SetText(std::string_view text) {
   if (text == _text) return;
-  _text.assign(text);  // into the memory of the old one
+  _text.assign(text);  // reuses the string's memory
   Renew();
 }
 
@@ -146,7 +146,7 @@ LayoutSize UiText::MeasureY() { return {.Preferred = Preferred(_wraps ? Area().L
 
 float UiText::FittingSize(Vec2 room) const {
   if (_least >= _most) return LargestSize();
-  const float pixels = _shown->Pixels;  // whole ones, so that few sizes are ever drawn
+  const float pixels = _shown->Pixels;  // only whole pixel sizes are tried, so that few different ones are drawn
   int fits = CeilToInt(double(_least * pixels)), tooLarge = FloorToInt(double(_most * pixels)) + 1;
   while (fits + 1 < tooLarge) {
     const int tried = (fits + tooLarge) / 2;
@@ -185,7 +185,7 @@ void UiText::LayOut() {
     PlaceLine(line, shown.Area.Min.X, shown.Area.Width(), baseline, size);
     top -= (line.Ascent + line.Descent) * size;
   }
-  for (size_t i = 0, line = 0; i < shown.Text.Clusters.size(); ++i) {  // as they are read
+  for (size_t i = 0, line = 0; i < shown.Text.Clusters.size(); ++i) {  // in reading order
     while (line + 1 < shown.Lines.size() && i >= shown.Lines[line].End) ++line;
     AddGlyphs(uint32_t(i), {shown.Lefts[i], shown.Baselines[line]}, size);
   }
@@ -211,7 +211,7 @@ void UiText::PlaceLine(const TextLine& line, float left, float width, float base
   else if (has(TextAlign::Right) ||
            (_rightToLeft && (has(TextAlign::Justified) || has(TextAlign::Flush)) && stretch == 0))
     left += room;
-  // Spaces at the end hang over the edge where the line ends.
+  // Trailing spaces hang over the edge. In a right-to-left line they are the leftmost clusters.
   for (uint32_t cluster : shown.Order) {
     if (cluster < textEnd) break;
     left -= clusters[cluster].Advance * size;
@@ -257,7 +257,7 @@ void UiText::AddGlyphs(uint32_t index, Vec2 pen, float size) {
     const ShapedGlyph& shaped = shown.Text.Glyphs[i];
     GlyphWish wish{
         .From = &shaped.From->Data(), .Glyph = shaped.Id, .Pixels = size * look.Size * shaped.From->Scale * pixels};
-    // Pictures stand on whole pixels; small ones are drawn for each quarter between them.
+    // Glyph pictures are placed on whole pixels. Small glyphs have up to four pictures, shifted by quarters of a pixel.
     const Vec2 place = (pen + shaped.Offset * size) * pixels;
     const bool isFine = wish.Pixels < 40;
     const float x = isFine ? std::floor(place.X * 4 + 0.5f) / 4 : std::round(place.X), whole = std::floor(x);
@@ -347,7 +347,7 @@ void UiText::BuildMesh(UiDrawing& mesh) {
         mesh.AddQuad(bar.Place, solid.Uv, color);
       }
   };
-  // Outlines and shadows follow what code does with the faces: their corners lie outside by the same measure.
+  // Outlines and shadows are placed relative to the corners of their glyph, so they follow glyphs that code has moved.
   auto addLayer = [&](GlyphImage Shown::Pictures::* layer, const Paint* paint, Vec2 offset) {
     for (size_t i = 0; i < shown.Glyphs.size(); ++i) {
       const TextGlyph& glyph = shown.Glyphs[i];
@@ -446,7 +446,7 @@ size_t UiText::ByteAt(Vec2 point) {
   for (size_t byte : shown.Text.Source.Bytes) {
     const Vec2 caret = CaretAt(byte);
     const float middle = caret.Y + UsedFont()->Ascent() * shown.Size / 3;
-    const float distance = std::abs(point.Y - middle) * 1000 + std::abs(point.X - caret.X);  // the line comes first
+    const float distance = std::abs(point.Y - middle) * 1000 + std::abs(point.X - caret.X);  // nearest line first
     if (distance < nearest) {
       nearest = distance;
       best = byte;

@@ -1,8 +1,8 @@
-// A text on a canvas, of any language, with tags for what is special in it:
+// A text on a canvas, in any language. Tags format parts of it:
 //
 //   <color=red> <color=#b5fffa> <alpha=#88> <size=60%> <b> <i> <u> <s> <mark=#ffff00aa> <link=id> <sprite name="axe">
 //
-// A tag counts until it is closed, or to the end. What is no known tag is shown as it stands.
+// A tag applies until it is closed, or to the end. An unknown tag is shown as text.
 #pragma once
 #include <array>
 #include <memory>
@@ -23,13 +23,13 @@ constexpr TextAlign operator|(TextAlign a, TextAlign b) { return TextAlign(uint8
 constexpr TextAlign operator&(TextAlign a, TextAlign b) { return TextAlign(uint8_t(a) & uint8_t(b)); }
 enum class TextPlace : uint8_t { Top, Middle, Bottom };
 
-// A character as it is shown, in the units of the label. Code may move and tint it.
+// A character on the screen, in the units of the label. Code may move and tint it, then call ShowGlyphs.
 struct TextGlyph {
   std::array<Vec2, 4> Corners;  // lower left, upper left, upper right, lower right
   std::array<Color32, 4> Tints;
   float Baseline = 0;
-  uint32_t Character = 0;  // the how manieth of the plain text
-  bool Visible = false;    // spaces aren't
+  uint32_t Character = 0;  // its index in the text without tags
+  bool Visible = false;    // false for spaces
 };
 
 class ShapedText;
@@ -38,39 +38,41 @@ struct TextLine;
 class UiText : public UiGraphic, public ILayoutWish {
  public:
   const std::string& Text() const { return _text; }
-  void SetText(std::string_view text);  // equal text costs nothing
-  std::string PlainText() const;        // what a player reads
+  void SetText(std::string_view text);  // does nothing if the text is the same
+  std::string PlainText() const;        // without tags and sprites
 
-  // The theme's style of that name, unless the label says otherwise.
+  // The name of a text style in the theme. SetFont, SetSize and SetSizeRange override parts of that style.
   Name Style() const { return _style; }
   void SetStyle(Name style);
   void SetFont(Ptr<Font> font);
   const Ptr<Font>& UsedFont() const;
   void SetSize(float size);
-  void SetSizeRange(float least, float most);  // as large as fits; none with equal ones
+  void SetSizeRange(float least, float most);  // takes the largest size that fits; equal values switch this off
   float UsedSize() const;
 
   TextAlign Align() const { return _align; }
   void SetAlign(TextAlign align);
   void SetPlace(TextPlace place);
   bool IsRightToLeft() const { return _rightToLeft; }
-  void SetRightToLeft(bool rightToLeft);  // where lines begin, and to which side what has no direction goes
+  void SetRightToLeft(bool rightToLeft);  // the base direction, which neutral characters such as punctuation follow
   bool Wraps() const { return _wraps; }
-  void SetTags(bool read);  // off: every character is shown as it stands
+  void SetTags(bool read);  // false: tags are shown as text
 
-  // The size that a text would take in this label's style, tags included, at most so wide.
+  // Returns the size that `text` would take in this label's style, with its tags applied and lines at most `width`
+  // wide.
   Vec2 Preferred(std::string_view text, float width = Infinity) const;
   Vec2 Preferred(float width = Infinity) const { return Preferred(_text, width); }
 
-  std::span<TextGlyph> Glyphs();         // in reading order
-  void ShowGlyphs();                     // after changes to them; the next new text, tint or size undoes these
-  Rect Bounds();                         // around all that is visible
-  void Regenerate();                     // now, also while it is inactive
-  static inline Event<UiText&> Changed;  // its glyphs are new ones
+  std::span<TextGlyph> Glyphs();  // in reading order
+  // Call it after changing glyphs. A new text or size resets them; a new tint resets only their Tints.
+  void ShowGlyphs();
+  Rect Bounds();                         // the box around all visible glyphs
+  void Regenerate();                     // lays out the text at once, even while it is inactive
+  static inline Event<UiText&> Changed;  // raised when the glyphs of a text were rebuilt
 
   std::optional<std::string_view> LinkAt(Vec2 screen, const Camera* camera = nullptr);
-  Vec2 CaretAt(size_t byte);  // the foot of the gap before that byte of the text, in the units of the label
-  size_t ByteAt(Vec2 point);  // of the gap that is nearest
+  Vec2 CaretAt(size_t byte);  // on the baseline in front of that byte of the text, in the units of the label
+  size_t ByteAt(Vec2 point);  // the byte whose caret is nearest
   float LineHeight() const;   // in units
 
   void BuildMesh(UiDrawing& mesh) override;
@@ -84,7 +86,7 @@ class UiText : public UiGraphic, public ILayoutWish {
  private:
   struct Shown;
   template <class T> void Set(T& field, const T& value);
-  void Renew();  // its text or look is another one
+  void Renew();  // its text or look has changed
   const TextStyle& Look() const;
   void Shape(ShapedText& to, std::string_view text) const;
   const ShapedText& Own() const;
