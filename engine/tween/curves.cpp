@@ -6,9 +6,10 @@ float Punched(float t, int swings, float elasticity) {
   return std::sin((at - swing) * Pi) * (1 - swing / float(swings)) * (int(swing) % 2 ? -elasticity : 1);
 }
 
+// Eases from one turning point to the next. There are `Swings` of them; the shake begins and ends at 0.
 float Tremor::At(float t, float strength, int axis) const {
   if (t <= 0 || t >= 1 || Swings < 1) return 0;
-  auto turningPoint = [&](int swing) {  // always the same for one number, so that the shaking may run backwards
+  auto turningPoint = [&](int swing) {  // depends only on the number, so that the shaking can run backwards
     if (swing == 0 || swing > Swings) return 0.f;
     uint32_t hash = (Seed * 1000 + uint32_t(swing * 3 + axis)) * 0x9E3779B1u;
     hash = (hash ^ hash >> 15) * 0x85EBCA6Bu;

@@ -1,19 +1,19 @@
-// The shapes of movements that are more than a way from one value to another.
+// Curves for movements that end where they began: swinging and shaking.
 #pragma once
 #include <cstdint>
 
 #include "engine/math/vector.hpp"
 
-// Swings out and back `swings` times within 0 to 1, each time less far, the first time to 1. Every other swing goes to
-// the other side, by the part `elasticity`.
+// Returns an offset that swings out and back `swings` times while t runs from 0 to 1. The first swing reaches 1, each
+// further one less. Every second swing goes below 0, scaled by `elasticity`.
 float Punched(float t, int swings, float elasticity);
 
-// Trembles about 0 and ends there.
+// A random shake around 0, which also ends at 0.
 struct Tremor {
   int Swings = 10;
-  float Randomness = 90;  // in degrees: 0 swings to and fro, 90 and more goes anywhere
+  float Randomness = 90;  // in degrees; 0: swings regularly to and fro, 90: fully random
   bool FadesOut = true;
-  uint32_t Seed = ++_count;  // every one trembles in its own way
+  uint32_t Seed = ++_count;  // by default different for each Tremor
 
   float At(float t, float strength, int axis = 0) const;  // t from 0 to 1
   Vec2 At(float t, Vec2 strength) const { return {At(t, strength.X, 0), At(t, strength.Y, 1)}; }

@@ -13,7 +13,7 @@ float BounceOut(float t) {  // four parabolas, each a quarter as high as the one
   return 1;
 }
 
-// The In form of a family; the others are made of it.
+// The In curve of a family. Its Out and InOut curves are derived from this one.
 float In(Ease family, float t, float overshoot, float period) {
   switch (family) {
     case Ease::InSine: return 1 - std::cos(t * Pi / 2);
@@ -37,7 +37,7 @@ float Eased(Ease ease, float t, float overshoot) {
   switch (which % 3) {
     case 0: return In(family, t, overshoot, 0.3f);
     case 1: return 1 - In(family, 1 - t, overshoot, 0.3f);
-    default:  // both halves swing wider, since each has half the way
+    default:  // each half covers half the distance, so it overshoots more to look the same
       return t < 0.5f ? In(family, 2 * t, overshoot * 1.525f, 0.45f) / 2
                       : 1 - In(family, 2 - 2 * t, overshoot * 1.525f, 0.45f) / 2;
   }

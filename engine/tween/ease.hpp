@@ -30,5 +30,6 @@ enum class Ease : uint8_t {
   InOutBounce,
 };
 
-// How far it has come, from 0 to 1, after the part `t` of its time. Back eases go beyond the ends by `overshoot`.
+// Returns the progress of a movement, from 0 to 1, at time `t`, from 0 to 1. `overshoot` sets how far the Back curves
+// go beyond the ends.
 float Eased(Ease ease, float t, float overshoot = 1.70158f);

@@ -29,7 +29,8 @@ class SequenceBody final : public TweenBody {
     double End() const { return Start + Body->Total(); }
   };
 
-  // Passes everything in between, run by run, so that no part is left half way and no call is missed.
+  // Plays everything between the last place and this one, run by run, so that every part that ends reaches its last
+  // value and no call on the way forwards is skipped.
   void Show(int run, double place) override {
     auto end = [&] { return Yoyo && _run % 2 ? 0 : Length; };
     for (; _run < run; ++_run) {
@@ -49,7 +50,8 @@ class SequenceBody final : public TweenBody {
     else
       while (!ForwardsToNextEnd(to)) {}
   }
-  bool ForwardsToNextEnd(double to) {  // so that parts end in the order of time, however long the frame was
+  // Stops at each end of a part, so that parts end in the right order even in a long frame. Returns true at `to`.
+  bool ForwardsToNextEnd(double to) {
     double next = to;
     for (auto& part : _parts)
       if (!part.Finished) next = std::min(next, part.End());

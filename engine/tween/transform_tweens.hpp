@@ -1,4 +1,4 @@
-// Tweens of where things stand. They end with their object, and Tweens::KillAll(&transform) ends them.
+// Tweens that move, turn and scale objects. They end with their object, and Tweens::KillAll(&transform) ends them.
 #pragma once
 #include "engine/scene/transform.hpp"
 #include "engine/tween/tweens.hpp"
@@ -9,7 +9,7 @@ Tween Move(Transform& what, Vec3 to, double seconds);
 Tween MoveLocal(Transform& what, Vec3 to, double seconds);
 Tween Turn(Transform& what, Quat to, double seconds);
 Tween TurnLocal(Transform& what, Quat to, double seconds);
-Tween TurnBy(Transform& what, Vec3 degrees, double seconds);  // about its own axes, also more than once around
+Tween TurnBy(Transform& what, Vec3 degrees, double seconds);  // about its own axes; more than 360 is possible
 Tween Scale(Transform& what, Vec3 to, double seconds);
 
 Tween Jump(Transform& what, Vec3 to, float height, int hops, double seconds);

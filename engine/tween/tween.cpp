@@ -10,7 +10,7 @@
 namespace Detail {
 
 struct TweenSystem {
-  static std::vector<Rc<TweenBody>>& All() {  // that play, in the order in which they were started
+  static std::vector<Rc<TweenBody>>& All() {  // all playing tweens, in the order in which they were started
     static auto& all = *new std::vector<Rc<TweenBody>>;
     return all;
   }
@@ -53,7 +53,7 @@ void TweenBody::Advance() {
     return;
   }
   double passed = Phase == Phase::FixedStep ? Time::FixedStep : _playedIn == Time::Frame() ? 0 : Time::Delta(Clock);
-  constexpr double little = 1e-9;  // what a sum of frames may lack
+  constexpr double little = 1e-9;  // rounding error of summed frame times
   DelayLeft -= passed;
   if (DelayLeft > little) return;
   passed = std::min(passed, std::max(0., -DelayLeft));

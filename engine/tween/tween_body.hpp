@@ -1,4 +1,4 @@
-// What is behind a Tween: a time line of equal runs.
+// The implementation of a Tween: one or more runs of equal length.
 #pragma once
 #include <functional>
 #include <optional>
@@ -9,7 +9,7 @@ namespace Detail {
 
 class TweenBody : public Counted {
  public:
-  static constexpr int Forever = 1 << 30;  // as the number of runs
+  static constexpr int Forever = 1 << 30;  // value of Runs for an endless tween
 
   TweenBody(const Entity* owner, double length);
   virtual ~TweenBody() = default;
@@ -27,7 +27,7 @@ class TweenBody : public Counted {
   bool Playing() const { return _direction != 0; }
   bool Endless() const { return Runs >= Forever; }
   double Total() const { return Length * Runs; }  // without the delay
-  void Seek(double time);                         // shows this moment
+  void Seek(double time);                         // sets the value for this time
   void Play(int direction);
   void Rewind();
   void Complete();
@@ -36,8 +36,9 @@ class TweenBody : public Counted {
   Task<> Ended();
 
  protected:
-  virtual void Begin() {}                              // once, before the first Show
-  virtual void Show(int /*run*/, double /*place*/) {}  // the place within a run that goes forward, from 0 to Length
+  virtual void Begin() {}  // once, before the first Show
+  // Sets the value for a place within a run, from 0 to Length. In a run that goes back, the place falls.
+  virtual void Show(int /*run*/, double /*place*/) {}
 
  private:
   friend struct TweenSystem;

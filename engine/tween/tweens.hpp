@@ -1,4 +1,5 @@
-// Makes tweens of anything. The owner is whose functions are called: once he is dead they end.
+// Creates tweens for any value. Each has an owner, the object whose functions it calls: when the owner is destroyed,
+// the tween ends.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/math/quaternion.hpp"
@@ -6,7 +7,7 @@
 #include "engine/tween/tween.hpp"
 
 namespace Detail {
-// Shows shape(start, progress), where `start` is what `get` gave when it began.
+// Calls set(shape(start, progress)), where `start` is what `get` returned when the tween began.
 template <class Get, class Shape, class Set> class Movement final : public TweenBody {
  public:
   Movement(const Entity* owner, double seconds, Get get, Shape shape, Set set)
@@ -27,8 +28,8 @@ template <class Get, class Shape, class Set> class Movement final : public Tween
 
 namespace Tweens {
 
-// The general form: set(shape(start, progress)), with a progress from 0 to 1 and the `start` that `get` gives when it
-// begins to move: after its delay, or when its turn comes in a sequence.
+// The general form: calls set(shape(start, progress)) with a progress from 0 to 1. `start` is the value that `get`
+// returns when the tween begins to move: after its delay, or when a sequence reaches it.
 template <class Get, class Shape, class Set>
 Tween Make(const Entity* owner, double seconds, Get get, Shape shape, Set set) {
   Rc<Detail::TweenBody> body = new Detail::Movement(owner, seconds, std::move(get), std::move(shape), std::move(set));
@@ -50,7 +51,7 @@ template <class Get, class V, class Set> Tween By(const Entity* owner, Get get, 
   return Make(owner, seconds, std::move(get), further, std::move(set));
 }
 
-// Out by `amount` and back, `swings` times within its time and each time less far.
+// Swings out by `amount` and back, `swings` times, each time less far.
 template <class Get, class V, class Set>
 Tween Punch(const Entity* owner, Get get, V amount, double seconds, Set set, int swings = 10, float elasticity = 1) {
   auto swing = [=](V start, float t) { return start + amount * Punched(t, swings, elasticity); };
@@ -66,18 +67,19 @@ template <class F> Tween After(const Entity* owner, double seconds, F act) {
   return Tween(new Detail::TweenBody(owner, seconds)).OnDone(owner, std::move(act)).Play();
 }
 
-void KillAll(const Entity* target);      // all that play on it, other than as parts of sequences
-void CompleteAll(const Entity* target);  // the same, but they jump to their ends
+void KillAll(const Entity* target);      // kills all playing tweens of this target, except parts of sequences
+void CompleteAll(const Entity* target);  // lets the same tweens jump to their ends
 
 }  // namespace Tweens
 
-// Several tweens on one time line, itself a tween: `Sequence(this).Append(a).Join(b).Pause(1).Call([this] { … })`, then
-// its options. The parts' clocks and phases don't count.
+// A tween that plays others on one time line: `Sequence(this).Append(a).Join(b).Pause(1).Call([this] { … })`.
+// Call Ease, Delay, Repeat and the other options of Tween after the last part was added. The clocks and phases of the
+// parts are ignored.
 class Sequence : public Tween {
  public:
   explicit Sequence(const Entity* owner);
   Sequence& Append(const Tween& part);              // after all others
-  Sequence& Join(const Tween& part);                // beginning with the one that was given last
+  Sequence& Join(const Tween& part);                // starts together with the part that was added last
   Sequence& At(double seconds, const Tween& part);  // from the start of the sequence
   Sequence& Pause(double seconds);
   template <class F> Sequence& Call(F act) { return Append(Tweens::After(Owner(), 0, std::move(act))); }
