@@ -14,7 +14,8 @@ void CanvasDrawing::MarkTriangles(const Transform& what) {
   UiCanvas* canvas = UiCanvas::DrawnOn(what);
   if (!canvas) return;
   canvas->Drawing()._isBuilt = false;
-  canvas->Drawing()._pictures.clear();  // a canvas that nobody draws again would keep them, and some have megabytes
+  // A canvas that is never drawn again would keep these textures, and some take megabytes.
+  canvas->Drawing()._pictures.clear();
 }
 
 const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {
@@ -27,7 +28,9 @@ const std::vector<CanvasDrawing::Item>& CanvasDrawing::Items() {
   return _items;
 }
 
-bool CanvasDrawing::HasDead() const {  // that left unnoticed, with a parent that is no rectangle
+// Whether a graphic or mask in the lists was destroyed. That can happen because the lists aren't updated when an object
+// whose parent isn't a UiRect leaves the canvas.
+bool CanvasDrawing::HasDead() const {
   return std::ranges::any_of(_items, [](auto& item) { return !item.Graphic; }) ||
          std::ranges::any_of(_clips, [](auto& clip) { return !clip.Mask; });
 }
@@ -49,7 +52,7 @@ void CanvasDrawing::Gather(const Transform& at, float alpha, int clip) {
   for (Transform* child : at.Children()) Gather(*child, alpha, clip);
 }
 
-// Nobody tells when the canvas or a mask moves.
+// Nothing notifies the drawing when its canvas or a mask moves, so each frame compares.
 bool CanvasDrawing::HasFrameMoved() const {
   return _canvasChanges != _canvas.Tf().Changes() ||
          std::ranges::any_of(_clips, [](auto& clip) { return clip.MaskChanges != clip.Mask->Tf().Changes(); });
@@ -98,7 +101,7 @@ void CanvasDrawing::PlaceVertices(const Item& item, UiVertex* to) const {
   }
 }
 
-// At once: a large window's mesh has a megabyte or two, and growing into them step by step touches twice as much.
+// Reserves all at once: a large window's mesh has a megabyte or two, and growing step by step touches twice as much.
 void CanvasDrawing::ReserveMesh() {
   size_t vertices = 0, indices = 0;
   for (auto& item : _items) {

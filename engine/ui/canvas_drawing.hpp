@@ -1,4 +1,4 @@
-// What lies on a canvas, in the order in which it is drawn, and the triangles of all of it.
+// Collects the graphics on a canvas in drawing order, and joins their triangles into one mesh.
 #pragma once
 #include <vector>
 
@@ -15,18 +15,19 @@ class CanvasDrawing : public GpuMirrored {
  public:
   explicit CanvasDrawing(UiCanvas& canvas) : _canvas(canvas) {}
 
-  // For the canvas on which `what` lies.
-  static void MarkOrder(const Transform& what);  // something came, went or moved in the tree, or faded with its group
-  static void MarkTriangles(const Transform& what);  // they aren't the same any more, or have another surface or mask
+  // Mark the canvas of `what` after a change, so that its mesh is updated.
+  static void MarkOrder(const Transform& what);      // something was added, removed, moved in the tree or faded
+  static void MarkTriangles(const Transform& what);  // the triangles, surface or mask of a graphic have changed
 
   struct Item {
     Ref<UiGraphic> Graphic;
-    float Alpha;  // of all groups above
+    float Alpha;  // the product of the groups that fade it
     int Clip;     // index of the nearest mask above, or -1
   };
   const std::vector<Item>& Items();  // the lowest first
 
-  // Valid until something on the canvas changes. Nothing is done for what has neither changed nor moved.
+  // Returns the mesh of the canvas, which is valid until something on it changes. Costs little if nothing has changed
+  // or moved.
   CanvasView View();
   using GpuMirrored::DropCopies;
 
@@ -36,9 +37,9 @@ class CanvasDrawing : public GpuMirrored {
     int Above;
     Rect Place;
     Vec4 Softness;
-    uint32_t MaskChanges = 0;  // up to which the place is right
+    uint32_t MaskChanges = 0;  // the mask's Tf().Changes() when Place was computed
   };
-  struct Seen {  // of a graphic, when its vertices were placed
+  struct Seen {  // the versions of a graphic when its vertices were last placed
     uint32_t PlaceChanges, MeshVersion;
     friend bool operator==(const Seen&, const Seen&) = default;
   };
@@ -55,12 +56,12 @@ class CanvasDrawing : public GpuMirrored {
   UiCanvas& _canvas;
   std::vector<Item> _items;
   std::vector<Clip> _clips;
-  std::vector<Seen> _seen;       // of the items
-  std::vector<UiPiece> _pieces;  // likewise
+  std::vector<Seen> _seen;       // one for each item
+  std::vector<UiPiece> _pieces;  // one for each item
   Mat4 _toCanvas;
   uint32_t _canvasChanges = 0, _builtAt = 0;
   UiMesh _mesh;
   std::vector<UiBatch> _batches;
-  std::vector<Ptr<Texture>> _pictures;  // are there as long as the batches
+  std::vector<Ptr<Texture>> _pictures;  // keeps the textures of the batches alive
   bool _orderKnown = false, _isBuilt = false;
 };

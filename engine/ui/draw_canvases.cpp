@@ -15,7 +15,7 @@ bool IsSeen(const UiCanvas& canvas) {
 
 struct Flat {
   UiCanvas::Height At;
-  uint32_t Group;  // of two at one height, those of a sorting group stay together
+  uint32_t Group;  // keeps the renderers of a sorting group together among others at the same height
   int Order;
   Renderer* What;
 };
@@ -26,7 +26,7 @@ Flat PlaceOf(Renderer& renderer, const UiCanvas& canvas) {
   return {canvas.HeightAt(group ? group->SortingOrder : own), group ? group->Number() : 0, own, &renderer};
 }
 
-// Everything in its order. A renderer lies over the canvases of the same one.
+// Draws canvases and renderers by their order. If it is the same, the renderer is drawn over the canvas.
 void DrawCanvases() {
   if (!Render::IsScreenLookedAt()) return;
   static std::vector<Flat> renderers;

@@ -9,7 +9,8 @@
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 namespace {
-// Masks above the canvas that something is drawn on don't cut it off, so they don't keep pointers from it either.
+// Whether all hit filters let a pointer through to the object. Filters above its canvas are ignored, since masks there
+// don't clip it either.
 bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
   const Transform* end = UiCanvas::DrawnOn(what)->Tf().Parent();
   for (const Transform* at = &what; at != end; at = at->Parent())
@@ -19,7 +20,7 @@ bool IsLet(const Transform& what, Vec2 screen, const Camera* camera) {
   return true;
 }
 
-// What makes a small control easy to hit must not cost the one that it lies on: there only what is seen of it counts.
+// A control can be hit a little beyond its edges. If it lies on a larger control, the larger one gets those hits.
 bool TakesFromItsHost(const UiGraphic& graphic, Vec2 point, Vec2 screen, const Camera* camera) {
   if (graphic.Area().LocalRect().Contains(point)) return false;
   const auto own = graphic.Object().FindAbove<UiSelectable>();

@@ -1,4 +1,4 @@
-// What lies under a point of the screen, and what can be seen there at all.
+// What lies under a point of the screen, and whether something can be seen at all.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/vector.hpp"
@@ -8,10 +8,11 @@ class SceneObject;
 class Transform;
 
 struct UiHit {
-  SceneObject* Object = nullptr;  // none: no part of the interface
+  SceneObject* Object = nullptr;  // null: no part of the interface
   Camera* ViewCamera = nullptr;
 };
 UiHit HitTest(Vec2 screen);  // the topmost graphic that catches pointers there
 
-// No group has faded it out. What has been takes neither pointers nor the focus, whatever its groups say.
+// Returns false if a UiGroup has faded the object out. Such an object gets neither pointers nor the focus, even if its
+// groups are interactable.
 bool IsSeen(const Transform& what);

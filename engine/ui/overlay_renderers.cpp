@@ -30,7 +30,8 @@ const Material& LookOf(const DrawItem& item) {
   static auto& lightMasked = *new Ptr<Material>(light->Copy());
   const bool isLight = item.Look->Info().Passes[0].Mix == Blend::Add;
   if (!SpriteMask::Cuts(item.Overrides)) return isLight ? *light : *plain;
-  Material& masked = isLight ? *lightMasked : *plainMasked;  // it is drawn before the next one asks
+  // Can be shared, since each item is drawn before the next one changes it.
+  Material& masked = isLight ? *lightMasked : *plainMasked;
   masked.Values = *item.Overrides;
   return masked;
 }

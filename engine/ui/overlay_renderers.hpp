@@ -5,7 +5,8 @@
 
 class OverlayRenderers {
  public:
-  // Draws it flat, with the colours, the first texture and the kind of mixing of its materials, faded by the groups above.
+  // Draws a renderer flat, with only the colours, first texture and blending of its materials, faded by the groups
+  // above.
   static void Draw(Renderer& renderer);
 
  private:

@@ -1,4 +1,4 @@
-// What components hear of pointers and of the focus: they implement the interfaces that they need.
+// Pointer and focus events. A component implements the interface of each event that it needs.
 #pragma once
 #include <cstdint>
 
@@ -12,22 +12,23 @@ enum class PointerButton : uint8_t { Left, Right, Middle };
 enum class MoveDirection : uint8_t { Left, Up, Right, Down };
 
 struct PointerEvent {
-  int Id = 0;  // a finger's, from 0 on; the mouse's buttons have -1, -2 and -3
+  int Id = 0;  // fingers: 0 and up; mouse buttons: -1, -2 and -3
   PointerButton Button = PointerButton::Left;
   Vec2 Position, PressPosition;  // in pixels from the lower left corner of the screen
-  Vec2 Delta;                    // since the last frame
+  Vec2 Delta;                    // since the last call of UiEvents::Handle
   Vec2 Scroll;                   // one notch of a wheel is 3
-  Ref<Camera> PressCamera;       // of the canvas that was pressed; none for overlays
+  Ref<Camera> PressCamera;       // the camera of the pressed canvas; null for overlays
   Ref<SceneObject> Over, Pressed, Dragged;
-  bool ClickEligible = false;  // a handler may take it back: then the release is no click
-  bool UsesThreshold = true;   // a handler of the potential drag may switch it off: then the drag begins at once
+  bool ClickEligible = false;  // a handler may set it to false: then the release is no click
+  bool UsesThreshold = true;   // OnDragPotential may set it to false, so that the first movement begins the drag
 
-  float DragThreshold() const;  // pixels that it may move and still be a click
+  float DragThreshold() const;  // in pixels; a drag begins when the pointer has moved this far
 };
 
-// Press, drag and release go to the nearest object that has a component for them, from the one that was hit upwards. On
-// release the order is: up, click, drop, drag end. A drag that begins on another object than the pressed one takes the
-// press away from that: it hears "up" and gets no click.
+// A press goes to the nearest object that has a component for it, starting at the hit object and going up the tree.
+// That object also gets OnPointerUp, wherever the pointer is by then. Drag events go to the nearest object with an
+// IDrag. On release the order is: up, click, drop, drag end. If a drag begins on another object than the pressed one,
+// the pressed object gets OnPointerUp at once, and no click.
 #define POINTER_HANDLER(Interface, Function)  \
   struct Interface {                          \
     virtual void Function(PointerEvent&) = 0; \
@@ -35,20 +36,20 @@ struct PointerEvent {
    protected:                                 \
     ~Interface() = default;                   \
   }
-POINTER_HANDLER(IPointerEnter, OnPointerEnter);  // also by its children
+POINTER_HANDLER(IPointerEnter, OnPointerEnter);  // the pointer is over the object or one below it
 POINTER_HANDLER(IPointerExit, OnPointerExit);
 POINTER_HANDLER(IPointerDown, OnPointerDown);
 POINTER_HANDLER(IPointerUp, OnPointerUp);
 POINTER_HANDLER(IPointerClick, OnPointerClick);    // released over what was pressed, however late
 POINTER_HANDLER(IDragPotential, OnDragPotential);  // pressed and not moved yet
 POINTER_HANDLER(IDragBegin, OnDragBegin);
-POINTER_HANDLER(IDrag, OnDrag);  // without it there is no drag
+POINTER_HANDLER(IDrag, OnDrag);  // only objects with this interface can be dragged
 POINTER_HANDLER(IDragEnd, OnDragEnd);
 POINTER_HANDLER(IDrop, OnDrop);
 POINTER_HANDLER(IScroll, OnScroll);
 #undef POINTER_HANDLER
 
-struct ISelect {  // gets the focus
+struct ISelect {  // the object gets the focus
   virtual void OnSelect() = 0;
 
  protected:
@@ -60,7 +61,7 @@ struct IDeselect {
  protected:
   ~IDeselect() = default;
 };
-struct IMove {  // has the focus while a direction is pressed
+struct IMove {  // a direction is pressed while the object has the focus
   virtual void OnMove(MoveDirection direction) = 0;
 
  protected:
@@ -73,13 +74,14 @@ struct ISubmit {
   ~ISubmit() = default;
 };
 
-// What drives the hero is pressed without a look at it: the button beside it takes presses as soon as it is there.
+// Marks the control on the component's object as one that drives the hero. Players press such controls without looking,
+// so presses count as soon as the control appears.
 struct IPressedUnseen {
  protected:
   virtual ~IPressedUnseen() = default;
 };
 
-// Says for all that lies below its object whether a pointer may hit it there.
+// Decides whether a pointer at this point can hit the graphics on the component's object and below it.
 struct IHitFilter {
   virtual bool LetsHit(Vec2 screen, const Camera* camera) const = 0;
 

@@ -1,4 +1,4 @@
-// Between the screen and things in the world, for overlays and for cameras.
+// Converts between points on the screen and in the world, for cameras and for overlay canvases.
 #pragma once
 #include <optional>
 
@@ -6,9 +6,10 @@
 
 class Camera;
 
-// Pixels count from the lower left corner of the screen. Without a camera the world is that of overlay canvases, whose
-// units are pixels.
+// Points on the screen are in pixels from its lower left corner. `camera` is null for overlay canvases, where a world
+// unit is a pixel.
 namespace ScreenSpace {
 Vec2 Of(Vec3 world, const Camera* camera);
-std::optional<Vec2> ToPlane(const Transform& plane, Vec2 screen, const Camera* camera);  // where z is 0; none beside it
+// Returns the point of the plane, in its own x and y, that is seen at this place of the screen, or nullopt.
+std::optional<Vec2> ToPlane(const Transform& plane, Vec2 screen, const Camera* camera);
 }  // namespace ScreenSpace

@@ -16,7 +16,7 @@ const Transform* PlaceOfFocus(const UiEvents& events) {
   return first ? &first->Tf() : nullptr;
 }
 
-// How far up from the focus the first object lies that has the view below it.
+// Returns how many levels the nearest common parent of the focus and the view lies above the focus.
 int StepsApart(const Transform& focus, const UiScroll& view) {
   int steps = 0;
   for (const Transform* at = &focus; at && !view.Tf().IsUnder(*at); at = at->Parent()) ++steps;
@@ -36,7 +36,7 @@ MoveDirection DirectionOf(Vec2 way) {
 void TakeFocusAlong(UiEvents& events, const UiScroll& list, MoveDirection direction) {
   const UiRect& view = list.Viewport();
   const UiSelectable* control = events.Selected() ? events.Selected()->Find<UiSelectable>().Get() : nullptr;
-  // Counted, as links may lead round in a circle.
+  // The number of steps is limited, since links may form a circle.
   for (size_t left = UiSelectable::Active().size(); left > 0 && control && control->Tf().IsUnder(view); --left) {
     if (view.LocalRect().Contains(control->Area().In(view).Center())) {
       events.Select(&control->Object());

@@ -1,4 +1,4 @@
-// What the right stick does in the interface: it scrolls the view that the player means.
+// Lets the right stick scroll the interface.
 #pragma once
 #include "engine/math/vector.hpp"
 
@@ -6,10 +6,12 @@ class UiEvents;
 class UiScroll;
 
 namespace StickScrolling {
-// Of the views on the canvas with the focus: one for reading, since a list follows the focus anyway; else one that has
-// more than it shows; of equals the nearest to the focus in the tree. None if there is none.
+// Returns the view that the stick scrolls, or null. Only views on the same canvas as the focus qualify. Views for
+// reading come first, since lists follow the focus anyway; then views with more content than they show; then the view
+// that is nearest to the focus in the tree.
 UiScroll* Meant(const UiEvents& events);
 
-// A list takes the focus along, so that the next press doesn't throw it back.
+// Scrolls the view that Meant returns. In a list the focus moves along, so that the next move of the focus doesn't
+// scroll back.
 void Scroll(UiEvents& events, Vec2 stick, float seconds);
 }  // namespace StickScrolling

@@ -12,7 +12,7 @@ namespace {
 std::vector<UiCanvas*> running, shown;
 bool shownKnown = true;
 
-bool IsHidden(const UiCanvas& canvas) {  // by one above that is switched off
+bool IsHidden(const UiCanvas& canvas) {  // whether a canvas above it is disabled
   for (const Transform* at = canvas.Tf().Parent(); at; at = at->Parent())
     if (auto above = at->Object().Find<UiCanvas>(); above && !above->Enabled()) return true;
   return false;
@@ -102,14 +102,14 @@ void UiCanvas::SetSortsItself(bool sorts) {
 void UiCanvas::SetScaleFactor(float scale) {
   if (scale == _scale || !(scale > 0)) return;
   _scale = scale;
-  Object().Walk([](SceneObject& object) {  // fine edges and glyphs are made for their size in pixels
+  Object().Walk([](SceneObject& object) {  // rebuilds all meshes: fine edges and glyphs depend on the size of a pixel
     for (Component* component : object.Components())
       if (auto* graphic = As<UiGraphic>(component)) graphic->MarkMesh();
   });
   if (Running()) Fit();
 }
 
-// The outermost canvases lie over the screen, or fill the view of their camera.
+// Makes an outermost canvas cover the screen, or fill the view of its camera.
 void UiCanvas::Fit() {
   if (_mode == CanvasMode::World || Above(*this)) return;
   const Camera* camera = ViewCamera();
@@ -118,7 +118,7 @@ void UiCanvas::Fit() {
   UiRect& area = Area();
   area.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
   area.SetSizeDelta(screen / _scale);
-  float pixel = 1;  // in units of the world
+  float pixel = 1;  // the size of a pixel in world units
   Vec3 corner;
   Quat rotation;
   if (camera) {

@@ -1,4 +1,4 @@
-// The surface that a part of the interface is drawn on, and by which it is sorted.
+// A surface that a part of the interface is drawn on. Canvases are drawn in a given order.
 #pragma once
 #include <tuple>
 #include <vector>
@@ -8,21 +8,23 @@
 #include "engine/ui/ui_rect.hpp"
 
 enum class CanvasMode : uint8_t {
-  Overlay,  // over everything; the world's units are pixels there, with the origin in the lower left corner
+  Overlay,  // on top of everything; its world units are pixels, with the origin in the lower left corner
   Camera,   // fills the view of a camera, at some distance
-  World,    // where its object stands
+  World,    // in the scene, at the position of its object
 };
 
-// Switched off, it is neither drawn nor hit, but what lies on it goes on working.
+// A disabled canvas is neither drawn nor hit, but the components on it keep running.
 class UiCanvas : public Component {
  public:
   CanvasMode Mode() const { return _mode; }
   void SetMode(CanvasMode mode);
-  Camera* ViewCamera() const;                           // that shows it; none for an overlay
-  void ShowIn(Ref<Camera> camera, float distance = 1);  // in front of it, or in the world for its pointers
+  Camera* ViewCamera() const;  // the camera that shows this canvas; null for an overlay
+  // Places the canvas in front of the camera. A World canvas isn't moved.
+  void ShowIn(Ref<Camera> camera, float distance = 1);
 
-  // Later ones lie above earlier ones, and those on the layer "UI" above all others. A canvas inside another has its
-  // place in the tree unless it sorts on its own.
+  // Overlays are drawn above all other canvases. Within both kinds, canvases on the sorting layer "UI" are drawn above
+  // the rest, then those with a higher order. A canvas inside another one is drawn with it, at its place in the tree,
+  // unless SortsItself() is true.
   int Order() const { return _order; }
   void SetOrder(int order);
   Name SortingLayer() const { return _sortingLayer; }
@@ -30,25 +32,25 @@ class UiCanvas : public Component {
   bool SortsItself() const { return _sortsItself; }
   void SetSortsItself(bool sorts);
 
-  bool CatchesHits() const { return _catchesHits; }  // else pointers pass through it
+  bool CatchesHits() const { return _catchesHits; }  // if not, pointers pass through it
   void SetCatchesHits(bool catches) { _catchesHits = catches; }
 
-  float ScaleFactor() const { return _scale; }  // pixels a unit; a scaler beside it sets it
+  float ScaleFactor() const { return _scale; }  // pixels per unit; set by a UiScaler on its object
   void SetScaleFactor(float scale);
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
-  UiCanvas& Root() const;                           // the outermost above
-  static UiCanvas* Of(const Transform& what);       // the nearest above, itself included
-  static UiCanvas* DrawnOn(const Transform& what);  // the nearest that has its own place in the order
+  UiCanvas& Root() const;                           // the outermost canvas at or above this one
+  static UiCanvas* Of(const Transform& what);       // the nearest canvas at or above `what`, or null
+  static UiCanvas* DrawnOn(const Transform& what);  // the same, but skips canvases that are drawn with the one above
   CanvasDrawing& Drawing() { return _drawing; }
 
-  static void FlushAll();                // all layout and meshes now, not only before the next drawing
-  static void RebuildNow(UiRect& what);  // the layout of this one and of what lies below it
+  static void FlushAll();                // updates all layout and meshes now, instead of before the next drawing
+  static void RebuildNow(UiRect& what);  // updates the layout of a rectangle and of those below it
 
-  using Height = std::tuple<bool, bool, int>;  // overlays lie over others, the layer "UI" over the rest, then by order
+  using Height = std::tuple<bool, bool, int>;  // the sort key: is an overlay, is on layer "UI", order
   Height HeightAt(int order) const { return {_mode == CanvasMode::Overlay, _sortingLayer == "UI", order}; }
 
-  // Those that are drawn, the lowest first.
+  // The enabled canvases that have their own place in the drawing order, the lowest first.
   static const std::vector<UiCanvas*>& Shown();
   CanvasView View();  // valid until something on it changes
 

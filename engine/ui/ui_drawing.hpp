@@ -3,10 +3,11 @@
 #include "engine/core/shared.hpp"
 #include "engine/render/ui_mesh.hpp"
 
-// In the units of its rectangle: the pivot is the origin, y goes up. Later triangles lie over earlier ones.
+// Positions are in the units of the graphic's rectangle: the pivot is the origin, y goes up. Later triangles are drawn
+// over earlier ones.
 class UiDrawing : public UiMesh {
  public:
-  void Show(Ptr<Texture> picture);  // what is added from now on shows it; at first there is none but plain colour
+  void Show(Ptr<Texture> picture);  // the texture for triangles added from now on; null (the default): plain colour
   void Clear();
 
   struct Run {
@@ -15,7 +16,7 @@ class UiDrawing : public UiMesh {
     friend bool operator==(const Run&, const Run&) = default;
   };
   const std::vector<Run>& Runs() const { return _runs; }
-  bool DiffersInVerticesAlone(const UiDrawing& other) const;  // and has as many
+  bool DiffersInVerticesAlone(const UiDrawing& other) const;  // and their number is the same
 
  private:
   std::vector<Run> _runs;

@@ -31,7 +31,7 @@ bool Fits(const SceneObject& object, std::string_view name) {
   return text && text->PlainText() == name.substr(1);
 }
 
-// The first below, itself included, that fits all names.
+// Returns the first active object, at or below the given one, that fits the whole path, or null.
 SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> names, int& skip) {
   if (!object.ActiveInTree() || names.empty()) return nullptr;
   std::string_view name = names.front();
@@ -51,7 +51,7 @@ SceneObject* FindBelow(SceneObject& object, std::span<const std::string_view> na
   return nullptr;
 }
 
-// How much two names have in common, letter by letter.
+// Returns how similar two names are, from 0 to 100. `b` has to be in lower case.
 int Likeness(std::string_view a, std::string_view b) {
   int same = 0;
   for (size_t i = 0, k = 0; i < a.size(); ++i)
@@ -89,7 +89,7 @@ void UiDriver::Pass(int frames) {
 }
 
 InputDevice& UiDriver::Device(DeviceKind kind) {
-  if (auto* device = Input::LastUsed(kind); device && device->Info.Native) return *device;  // not the one on the screen
+  if (auto* device = Input::LastUsed(kind); device && device->Info.Native) return *device;  // not an on-screen gamepad
   for (auto own : _own)
     if (own && own->Info.Kind == kind) return *own;
   InputDevice& made = Input::Connect({.Kind = kind, .Name = "Driver"});
@@ -186,7 +186,7 @@ void UiDriver::Point(Vec2 at, bool down) {
 void UiDriver::Click(std::string_view path) { Click(PlaceOf(path)); }
 
 void UiDriver::Click(Vec2 at) {
-  if (_by == By::Mouse) Point(at, false);  // a mouse is there before it is pressed
+  if (_by == By::Mouse) Point(at, false);  // a mouse moves there before it is pressed
   Point(at, true);
   Point(at, false);
 }

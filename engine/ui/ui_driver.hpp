@@ -7,21 +7,21 @@
 #include "engine/math/bounds.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// What it does goes through the devices, and it steps a frame after each thing that these report. A path names objects
-// that lie below one another, not each of them: "Window-Mail/claimAll", "letters/Object[2]" for the third of that name.
-// "~Yes" names a label that reads so.
-// Everything throws std::runtime_error with what a developer wants to know when it can't be done.
+// It sends events through input devices, and steps frames so that they are handled. A path lists the names of nested
+// objects, and may skip some: "Mail/claimAll". "letters/Object[2]" is the third object with that name, and "~Yes"
+// a label with that text. If an object can't be found or hit, std::runtime_error is thrown, whose text helps to find
+// the reason.
 class UiDriver {
  public:
   enum class By : uint8_t { Mouse, Touch };
-  static constexpr int TappingFinger = 9;  // others may rest on the screen meanwhile
+  static constexpr int TappingFinger = 9;  // an id that leaves the lower ones to other fingers on the screen
   explicit UiDriver(By pointer = By::Mouse) : _by(pointer) {}
   ~UiDriver();
   UiDriver(const UiDriver&) = delete;
 
-  SceneObject& Find(std::string_view path) const;  // that is active; the topmost canvas first
+  SceneObject& Find(std::string_view path) const;  // the first active one; searches the topmost canvas first
   bool Has(std::string_view path) const;
-  std::string Read(std::string_view path) const;  // what a player reads there
+  std::string Read(std::string_view path) const;  // all active texts at or below the object, one a line
 
   void Click(std::string_view path);
   void Click(Vec2 at);                                         // in pixels, whatever is there
@@ -35,8 +35,8 @@ class UiDriver {
 
   static void Pass(int frames = 1);
 
-  // For routines, which run inside of a frame: these step none, and take effect with the next frame's input.
-  Vec2 PlaceOf(std::string_view path) const;  // a point of the object that can be hit, the middle first; its list shows it
+  // For routines, which run inside a frame. These functions step no frames; their input is handled in the next frame.
+  Vec2 PlaceOf(std::string_view path) const;  // where it can be hit, if possible its centre; scrolls it into view
   Rect RectOf(std::string_view path) const;   // in pixels
   void QueuePointer(Vec2 at, bool down);
   void QueueButton(ControlId button, bool down);

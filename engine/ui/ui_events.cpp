@@ -16,7 +16,7 @@ template <class I> bool Handles(const SceneObject& object) {
   return std::ranges::any_of(object.Components(), [](Component* c) { return c->Running() && As<I>(c); });
 }
 
-// The nearest from there upwards with a component that handles it.
+// Returns the nearest object, at or above `from`, with a component that handles the event, or null.
 template <class I> Ref<SceneObject> HandlerOf(const Ref<SceneObject>& from) {
   for (const Transform* at = from ? &from->Tf() : nullptr; at; at = at->Parent())
     if (Handles<I>(at->Object())) return &at->Object();
@@ -34,7 +34,8 @@ void Send(const Ref<SceneObject>& to, void (I::*call)(A...), std::type_identity_
 }
 }  // namespace
 
-// A finger rolls as it taps, by as much on every screen. One that doesn't tell its density counts as a phone's.
+// A finger rolls by 1.3 mm as it taps, on every screen. If the density of the screen is unknown, it counts as a
+// phone's.
 float PointerEvent::DragThreshold() const {
   constexpr float FingerRolls = 1.3f / 25.4f, PhoneHeight = 2.5f;  // inches
   if (Id < 0) return InputFeel::DragThreshold;
@@ -46,7 +47,7 @@ float PointerEvent::DragThreshold() const {
 struct UiEvents::Press {
   bool IsDown = false, IsDragging = false;
   PointerEvent Event;
-  Ref<SceneObject> Clicked;  // who would get the click
+  Ref<SceneObject> Clicked;  // the object that would get the click
 };
 
 struct UiEvents::Pointer {
@@ -54,7 +55,7 @@ struct UiEvents::Pointer {
   bool IsSeen = true, IsLost = false;
   Vec2 Position;
   Ref<SceneObject> Over;
-  std::vector<Ref<SceneObject>> Entered;  // the one that it is over and all above it, the inner ones first
+  std::vector<Ref<SceneObject>> Entered;  // the object under the pointer, then all above it in the tree
   Press Presses[3];
 };
 
@@ -217,7 +218,7 @@ void UiEvents::Select(SceneObject* what) {
   SelectionChanged.RaiseGuarded();
 }
 
-// The focus is marked for those who move it by keys.
+// The focus is shown only to players who use keys or a gamepad.
 void UiEvents::ShowFocus(bool shows) {
   if (std::exchange(_showsFocus, shows) == shows || !_selected) return;
   if (auto selectable = _selected->Find<UiSelectable>()) selectable->RefreshState();

@@ -34,8 +34,8 @@ template <class T> static void MakeRoom(std::vector<T>& list, size_t count) {
   if (count > list.capacity()) list.reserve(std::max(count, 2 * list.capacity()));
 }
 
-// All are drawn into the same memory, and each then takes as much as it needs: growing step by step, the meshes of a
-// large window would ask for thousands of pieces in its first frame.
+// Builds each mesh in a shared buffer, and then copies it at its final size. If the meshes grew step by step, a large
+// window would allocate thousands of times in its first frame.
 void UiGraphic::RebuildMesh() {
   static auto& reused = *new UiDrawing;
   UiDrawing drawn = std::move(reused);
@@ -62,6 +62,6 @@ void UiGraphic::OnEnabled() {
 }
 
 void UiGraphic::OnDisabled() {
-  _mesh.Clear();  // it holds pictures, and is built anew when this is switched on
+  _mesh.Clear();  // releases its textures; the mesh is built again when this is enabled
   CanvasDrawing::MarkOrder(Tf());
 }

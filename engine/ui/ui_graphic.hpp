@@ -1,4 +1,4 @@
-// What can be seen on a canvas: images, texts, shapes, and graphics of the game's own.
+// The base class of everything that is drawn on a canvas: images, texts, shapes, and the game's own graphics.
 #pragma once
 #include "engine/ui/ui_drawing.hpp"
 #include "engine/ui/ui_rect.hpp"
@@ -9,25 +9,25 @@ class UiGraphic : public Component {
  public:
   Color Tint() const { return _tint; }
   void SetTint(Color tint);
-  bool CatchesHits() const { return _catchesHits; }  // with any tint, also an invisible one
+  bool CatchesHits() const { return _catchesHits; }  // even with an invisible tint
   void SetCatchesHits(bool catches) { _catchesHits = catches; }
   Rect HitArea() const { return {Area().LocalRect().Min - _reach, Area().LocalRect().Max + _reach}; }
-  const Ptr<Material>& Surface() const { return _surface; }  // none: picture times tint
+  const Ptr<Material>& Surface() const { return _surface; }  // null: picture times tint
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
-  UiCanvas* Canvas() const;     // none outside of all
-  float PixelsPerUnit() const;  // of its canvas: for fine edges and for the size of glyphs
+  UiCanvas* Canvas() const;     // null if there is none above
+  float PixelsPerUnit() const;  // the scale of its canvas, for fine edges and glyphs
 
-  void MarkMesh();  // it is built again before it is drawn
+  void MarkMesh();  // call it when the mesh has to change; it is rebuilt before the next drawing
   const UiDrawing& Mesh() const { return _mesh; }
   uint32_t MeshVersion() const { return _meshVersion; }  // grows whenever it has been built
   void RebuildMesh();                                    // now
 
   // Adds its triangles to an empty mesh, already tinted.
   virtual void BuildMesh(UiDrawing&) {}
-  // Its mesh fits the pixels of the screen, as that of a text does: on overlays its pivot is moved onto them.
+  // Whether the mesh is made for whole pixels, as that of a text. If so, overlays draw its pivot at a whole pixel.
   virtual bool FitsPixels() const { return false; }
-  // Whether a point of its rectangle counts as a hit.
+  // Whether a point of HitArea() counts as a hit. It can lie outside the rectangle.
   virtual bool IsHit(Vec2) const { return true; }
 
   void OnEnabled() override;
@@ -43,7 +43,8 @@ class UiGraphic : public Component {
   uint32_t _meshVersion = 0;
 };
 
-// A component beside a graphic that bends its finished mesh. It calls the graphic's MarkMesh when it wants another one.
+// A component on a graphic's object that changes the finished mesh. When its effect changes, it has to call the
+// graphic's MarkMesh.
 struct IMeshBender {
   virtual void BendMesh(UiDrawing& mesh) = 0;
 

@@ -1,22 +1,22 @@
-// Fades a whole tree, or takes it out of play.
+// Fades a whole tree, except canvases in it that sort themselves, or switches off its controls.
 #pragma once
 #include "engine/scene/component.hpp"
 
 class UiGroup : public Component {
  public:
-  float Alpha() const { return _alpha; }  // times those of the groups above
+  float Alpha() const { return _alpha; }  // its own, without those of the groups above
   void SetAlpha(float alpha);
-  bool Interactable() const { return _interactable; }  // else no button below it can be used
+  bool Interactable() const { return _interactable; }  // if not, no control at or below its object can be used
   void SetInteractable(bool interactable);
-  bool BlocksHits() const { return _blocksHits; }  // else pointers pass through all below it
+  bool BlocksHits() const { return _blocksHits; }  // if not, pointers pass through its object and all below
   void SetBlocksHits(bool blocks) { _blocksHits = blocks; }
-  // What the groups above say doesn't count below it.
+  // If so, the groups above have no effect on it and what lies below it.
   bool IgnoresParents() const { return _ignoresParents; }
 
-  // Of the groups above, that of the object itself included.
+  // These combine the groups at and above an object.
   static bool InteractableAt(const Transform& what);
   static bool BlocksHitsAt(const Transform& what);
-  static double SeenSince(const Transform& what);  // on the unscaled clock
+  static double SeenSince(const Transform& what);  // when a group last faded it in, on the unscaled clock
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -9,7 +9,7 @@ namespace {
 constexpr Rect WholeUv{{0, 0}, {1, 1}};
 constexpr int MostTiles = 64;  // along an axis
 
-float PixelOf(const Sprite& sprite) { return 100 / std::max(sprite.PixelsPerUnit, 0.01f); }  // its size in units
+float PixelOf(const Sprite& sprite) { return 100 / std::max(sprite.PixelsPerUnit, 0.01f); }  // a pixel's size in units
 
 Vec2 Within(const Rect& area, Vec2 share) { return area.Min + area.Size() * share; }
 Rect Within(const Rect& area, const Rect& share) { return {Within(area, share.Min), Within(area, share.Max)}; }
@@ -53,7 +53,7 @@ bool UiImage::IsHit(Vec2 point) const {
 }
 
 void UiImage::BuildMesh(UiDrawing& mesh) {
-  if (_keepsAspect && !_sprite) return;  // an icon that isn't there
+  if (_keepsAspect && !_sprite) return;  // an icon without a sprite shows nothing
   const Rect place = Place();
   if (_sprite) mesh.Show(_sprite->Picture);
   switch (_mode) {
@@ -73,7 +73,7 @@ void UiImage::AddSliced(UiDrawing& mesh, const Rect& place) const {
   const Vec2 pixels = _sprite->Pixels().Size();
   const Vec4 border = _sprite->Border;
   const float unit = PixelOf(*_sprite);
-  // Where it is too small for its borders, these shrink.
+  // If the image is too small for the sprite's borders, they shrink.
   const float shrinkX = std::min(1.f, place.Width() / std::max((border.X + border.Z) * unit, 0.01f));
   const float shrinkY = std::min(1.f, place.Height() / std::max((border.Y + border.W) * unit, 0.01f));
   const float x[]{place.Min.X, place.Min.X + border.X * unit * shrinkX, place.Max.X - border.Z * unit * shrinkX,
@@ -122,7 +122,8 @@ void UiImage::AddFilled(UiDrawing& mesh, const Rect& place) const {
   mesh.AddQuad(Within(place, share), Within(uv, share), Tint());
 }
 
-// From the middle of the upper edge around the centre. The corners on the way are at eighths of the turn.
+// Adds a wedge around the centre that starts at the middle of the upper edge. The corners of the image lie at 1/8, 3/8,
+// 5/8 and 7/8 of a full turn.
 void UiImage::AddWedge(UiDrawing& mesh, const Rect& place, const Rect& uv) const {
   const bool clockwise = _fillFrom == FillFrom::Clockwise;
   auto edgeAt = [&](float turn) {

@@ -1,4 +1,4 @@
-// A picture, or a part of one, or plain colour.
+// Shows a sprite or a plain colour.
 #pragma once
 #include "engine/ui/ui_graphic.hpp"
 
@@ -8,18 +8,18 @@ enum class ImageMode : uint8_t {
   Plain,   // stretched
   Sliced,  // the sprite's border keeps its size
   Tiled,   // repeated from the lower left
-  Filled,  // as much of it as the fill amount says
+  Filled,  // only the share that Fill() returns
 };
 enum class FillFrom : uint8_t { Left, Right, Lower, Upper, Clockwise, Counterclockwise };  // the last two from the top
 
 class UiImage : public UiGraphic {
  public:
   const Ptr<Sprite>& Shown() const { return _sprite; }
-  void Show(Ptr<Sprite> sprite);  // none: plain colour
+  void Show(Ptr<Sprite> sprite);  // null: plain colour, or nothing if _keepsAspect is set
   float Fill() const { return _fill; }
   void SetFill(float share);
 
-  float LeastAlpha = 0;  // pointers pass through where the sprite is more transparent
+  float LeastAlpha = 0;  // pointers pass through pixels with a lower alpha
   bool IsHit(Vec2 point) const override;
   void BuildMesh(UiDrawing& mesh) override;
   void Describe(Fields& f) override;

@@ -1,5 +1,5 @@
-// The way from the devices to the interface: pointers to what lies under them, keys to the field that is typed in or to
-// the focus.
+// Passes input from the devices to the interface: pointers to the objects under them, keys to the current text field,
+// or to the control with the focus.
 #include "engine/core/application.hpp"
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/start_up.hpp"
@@ -11,7 +11,7 @@
 #include "engine/ui/widgets/ui_input_field.hpp"
 
 namespace {
-// Something that is held down acts at once, after a while, and then again and again.
+// Repeats an action while a key is held: it acts at once, then after a delay, then at regular intervals.
 class Repeater {
  public:
   template <class F> void Update(int what, F act) {  // -1: nothing is held
@@ -30,7 +30,7 @@ class Repeater {
   double _next = 0;
 };
 
-// The mouse and the fingers, as their devices have left them. They are followed also while no interface listens.
+// The state of the mouse and the fingers, as last reported. It is updated even while there is no UiEvents.
 class Pointers {
  public:
   void Update() {
@@ -45,10 +45,10 @@ class Pointers {
   }
 
  private:
-  // Each press and release is handed on by itself: both may come in one frame.
+  // Passes on each press and release separately, since both may come in one frame.
   void FollowFinger(const InputEvent& event) {
     const bool isKnown = std::ranges::find(_states, event.FingerId, &PointerState::Id) != _states.end();
-    if (!isKnown && event.Phase != FingerPhase::Down) return;  // it was lost, and is still on the glass
+    if (!isKnown && event.Phase != FingerPhase::Down) return;  // a finger that was lost, but is still on the glass
     const size_t finger = IndexOf(event.FingerId, event.Device);
     _states[finger].Position = event.Value;
     _states[finger].Down[0] = true;
@@ -99,7 +99,7 @@ class Pointers {
   }
 
   std::vector<PointerState> _states;
-  std::vector<Ref<InputDevice>> _devices;  // of each
+  std::vector<Ref<InputDevice>> _devices;  // one for each state
 };
 
 bool IsSteeredByPad() {
@@ -151,7 +151,7 @@ void HandleTyping(Ref<UiInputField> field) {
   if (field && isPressed({Key::Escape, PadControl::ButtonEast, PadControl::Select})) field->Press(FieldKey::Cancel);
 }
 
-// What was pressed when the player left for another window is let go there: that is no click.
+// If the player switches to another application while a mouse button is pressed, its release is no click.
 START_UP(Services, [] {
   Application::FocusChanged.Add([](bool hasFocus) {
     if (auto* events = UiEvents::Current(); events && !hasFocus) events->Lose(UiEvents::Mouse);

@@ -1,9 +1,10 @@
-// Hides what lies below its object and outside of its rectangle, also from pointers.
+// Clips the graphics below its object in the tree to its rectangle, except those on a canvas there that sorts itself.
+// Pointers don't hit the hidden parts.
 #pragma once
 #include "engine/math/bounds.hpp"
 #include "engine/ui/pointer_event.hpp"
 
-// On rotated objects it covers the box around the rectangle.
+// If its object is rotated, graphics are clipped to the box around its rectangle.
 class UiMask : public Component, public IHitFilter {
  public:
   Vec2 Softness() const { return _softness; }  // units over which it fades in from the edges, on each axis

@@ -1,4 +1,4 @@
-// Any texture, also one that a camera draws into.
+// Shows any texture, even one that a camera draws into.
 #pragma once
 #include "engine/ui/ui_graphic.hpp"
 
@@ -6,7 +6,7 @@ class UiRawImage : public UiGraphic {
  public:
   const Ptr<Texture>& Shown() const { return _picture; }
   void Show(Ptr<Texture> picture);
-  const Rect& Uv() const { return _uv; }  // beyond 0 to 1 the texture repeats, if it is one that does
+  const Rect& Uv() const { return _uv; }  // the part of the texture that is shown; beyond 0 to 1 it may repeat
   void SetUv(const Rect& uv);
 
   void BuildMesh(UiDrawing& mesh) override;

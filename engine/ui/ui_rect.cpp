@@ -46,7 +46,8 @@ Vec3 UiRect::ComputePosition(Vec3 last) const {
 
 void UiRect::OnShifted(Vec3 by) { _anchoredPosition += Vec2{by.X, by.Y}; }
 
-// Whoever follows its length follows it at once; those who lay something out hear of it before the next drawing.
+// Call it when a length has changed. Rectangles that depend on it are marked too; components are notified before the
+// next drawing.
 void UiRect::MarkLength(Axis axis) {
   const int i = int(axis);
   MarkUnplaced();
@@ -66,7 +67,8 @@ void UiRect::MarkLength(Axis axis) {
   LayoutPass::NoteSize(*this);
 }
 
-// Heights follow from widths, and those of groups from what they hold.
+// Wishes for a height depend on the width, and those of a group on its children, so all rectangles above are marked
+// too.
 void UiRect::MarkHeightWishes() {
   for (UiRect* at = this; at && std::exchange(at->_wishesKnown[1], false);) at = at->Above();
 }
@@ -82,7 +84,7 @@ void UiRect::SetAnchors(Vec2 min, Vec2 max) {
 void UiRect::SetPivot(Vec2 pivot) {
   if (pivot == _pivot) return;
   _pivot = pivot;
-  _toldSize = {-1, -1};  // meshes and children lie around it
+  _toldSize = {-1, -1};  // notifies components even if the size is the same, since meshes are built around the pivot
   MarkLength(Axis::X);
   MarkLength(Axis::Y);
 }

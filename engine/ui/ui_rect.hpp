@@ -1,4 +1,4 @@
-// Where things of the interface lie: a rectangle that follows the one above it.
+// The transform of interface objects: a rectangle that is placed relative to its parent's rectangle.
 #pragma once
 #include <array>
 #include <optional>
@@ -9,49 +9,51 @@
 
 class Camera;
 
-// Objects below a canvas have it for a transform: `scene.Create<UiRect>("Title", &window)`. The anchors are shares of
-// the parent's size. The corners keep their offsets from them, or, which is the same, the pivot keeps its anchored
-// position and the size differs by the size delta from what lies between the anchors. y goes up.
+// Graphics on a canvas need it as their transform: `scene.Create<UiRect>("Title", &window)`. The two anchors are
+// points in the parent, as shares of its size. The lower left and upper right corners keep their offsets from them. In
+// other words, the size is the distance between the anchors plus SizeDelta, and AnchoredPosition is the pivot's
+// distance from its place between the anchors. y goes up.
 class UiRect : public Transform {
  public:
   Vec2 AnchorMin() const { return _anchorMin; }
   Vec2 AnchorMax() const { return _anchorMax; }
-  Vec2 Pivot() const { return _pivot; }  // the point that its position means, as a share of its own size
+  Vec2 Pivot() const { return _pivot; }  // the point that lies at its position, as a share of its own size
   Vec2 AnchoredPosition() const { return _anchoredPosition; }
   Vec2 SizeDelta() const { return _sizeDelta; }
   Vec2 OffsetMin() const { return _anchoredPosition - _sizeDelta * _pivot; }
   Vec2 OffsetMax() const { return _anchoredPosition + _sizeDelta * (Vec2{1, 1} - _pivot); }
 
-  void SetAnchors(Vec2 min, Vec2 max);  // leaves position and size delta as they are
+  void SetAnchors(Vec2 min, Vec2 max);  // leaves AnchoredPosition and SizeDelta as they are
   void SetPivot(Vec2 pivot);
   void SetAnchoredPosition(Vec2 position);
   void SetSizeDelta(Vec2 delta);
-  void SetOffsets(Vec2 min, Vec2 max);  // of the lower left and the upper right corner
+  void SetOffsets(Vec2 min, Vec2 max);  // from the anchors to the lower left and the upper right corner
 
   Vec2 Size() const { return {Length(Axis::X), Length(Axis::Y)}; }
   float Length(Axis axis) const;
-  float OwnLength(Axis axis) const;  // the one that it had before a layout group gave it another
+  float OwnLength(Axis axis) const;  // the length before a layout group changed it
   // Works with any anchors.
   void SetSize(Vec2 size) {
     SetLength(Axis::X, size.X);
     SetLength(Axis::Y, size.Y);
   }
-  void SetLength(Axis axis, float length);                                             // the pivot stays where it is
-  void Place(Axis axis, float from, float length);  // so far from the parent's left or upper edge, as layout groups do
-  void Fill();                                      // lies over the whole parent
+  void SetLength(Axis axis, float length);  // the pivot stays where it is
+  // For layout groups. `from` is the distance from the parent's left or upper edge.
+  void Place(Axis axis, float from, float length);
+  void Fill();  // lies over the whole parent
 
-  Rect LocalRect() const;                    // around the pivot
+  Rect LocalRect() const;                    // relative to the pivot
   std::array<Vec3, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
-  Rect In(const Transform& space) const;     // around its corners there
+  Rect In(const Transform& space) const;     // the box around its corners, in the units of `space`
 
-  // For overlay canvases there is no camera: the world's units are the pixels of the screen there. None if the camera
-  // looks past its plane.
+  // Returns the point in the plane of the rectangle that is at this place of the screen, relative to the pivot, or
+  // nullopt if the camera doesn't see the plane there. `camera` is null for overlay canvases.
   std::optional<Vec2> ScreenToLocal(Vec2 screen, const Camera* camera = nullptr) const;
   Rect ScreenRect(const Camera* camera = nullptr) const;
 
-  // What its components wish for; layout groups above go by it.
+  // Returns the size that its components ask for. The layout group above uses it.
   LayoutSize Wishes(Axis axis);
-  void MarkLayout();  // wishes or children have changed: it is laid out again before it is drawn
+  void MarkLayout();  // call it when wishes or children have changed; the layout is updated before the next drawing
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -74,8 +76,8 @@ class UiRect : public Transform {
   mutable bool _lengthKnown[2]{};
   Vec2 _ownSize{-1, -1};  // below 0 while no group has placed it
 
-  // What the layout pass knows of it.
+  // Used by LayoutPass.
   LayoutSize _wishes[2];
   bool _wishesKnown[2]{}, _isLaidOut[2]{}, _sizeNoted = false, _rootNoted = false;
-  Vec2 _toldSize{-1, -1};  // to those who want to hear of it
+  Vec2 _toldSize{-1, -1};  // the last size that IResized components were notified of
 };

@@ -14,7 +14,7 @@ REGISTER_TYPE(UiStack);
 REGISTER_TYPE(UiGrid);
 
 namespace {
-float PreferredOf(UiRect& item, Axis axis) {  // what wishes nothing keeps its own length
+float PreferredOf(UiRect& item, Axis axis) {  // an item without a wish keeps its own length
   const LayoutSize wish = item.Wishes(axis);
   const float length = std::max(wish.Min, wish.Preferred);
   return length < 0 ? item.OwnLength(axis) : wish.Max < 0 ? length : std::min(length, std::max(wish.Max, wish.Min));

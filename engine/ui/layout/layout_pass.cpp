@@ -8,7 +8,8 @@
 #include "engine/ui/ui_graphic.hpp"
 
 namespace {
-// Once more after the waits for the end of the frame, and after what was marked has gone.
+// The layout runs a second time in each frame, after routines that wait for the end of the frame and after the
+// destruction of marked objects.
 const FrameSystem layOut{Phase::Layout, 0, &UiCanvas::FlushAll},
     layOutAgain{Phase::Destruction, 100, &UiCanvas::FlushAll};
 
@@ -23,7 +24,7 @@ int DepthOf(const Ref<UiRect>& rect) {
   return depth;
 }
 
-// Those who were noted before the call, not those who are noted meanwhile.
+// Does what was noted before the call, not what is noted meanwhile.
 template <class T, class F> void DoNoted(std::vector<Ref<T>>& notes, F act) {
   const size_t count = notes.size();
   for (size_t i = 0; i < count; ++i)
@@ -59,7 +60,7 @@ void LayoutPass::NoteRoot(UiRect& rect) {
 void LayoutPass::NoteMesh(UiGraphic& graphic) { _meshes.push_back(&graphic); }
 
 void LayoutPass::Run() {
-  if (std::exchange(_isRunning, true)) return;  // it goes on until nothing is due
+  if (std::exchange(_isRunning, true)) return;  // called from within: the outer call continues until nothing is left
   for (int round = 0; !_sizes.empty() || !_roots.empty() || !_meshes.empty(); ++round) {
     if (round == MostRounds) {
       ReportLoop();
@@ -82,7 +83,7 @@ void LayoutPass::Run() {
   _isRunning = false;
 }
 
-// The rest waits for the next frame.
+// Logs that the layout doesn't settle. The remaining work waits for the next run.
 void LayoutPass::ReportLoop() {
   static Ref<const Entity> reported;
   const Entity* who = !_sizes.empty() ? _sizes.front().Get() : !_roots.empty() ? _roots.front().Get() : nullptr;
@@ -113,7 +114,8 @@ void LayoutPass::TellSize(UiRect& rect) {
 
 LayoutSize LayoutPass::Measure(UiRect& rect, Axis axis) {
   LayoutSize sum;
-  int min = INT_MIN, preferred = INT_MIN, max = INT_MIN, flexible = INT_MIN;  // the priorities of what was said
+  // The priorities of the components whose values `sum` has so far.
+  int min = INT_MIN, preferred = INT_MIN, max = INT_MIN, flexible = INT_MIN;
   for (Component* component : rect.Object().Components()) {
     auto* wish = component->Enabled() ? As<ILayoutWish>(component) : nullptr;
     if (!wish) continue;
@@ -138,11 +140,11 @@ void LayoutPass::LayOut(UiRect& root) {
 
 void LayoutPass::LayOut(UiRect& rect, Axis axis) {
   if (std::exchange(rect._isLaidOut[int(axis)], true)) return;
-  // Heights follow from widths. An outer pass that changes only heights can get here before this one's own has run.
+  // Heights depend on widths. A layout further up that changes only heights can get here before the widths are done.
   if (axis == Axis::Y) LayOut(rect, Axis::X);
   auto* group = Enabled<UiLayoutGroup>(rect);
   auto* fitter = Enabled<UiFitter>(rect);
-  if (group || fitter) rect.Wishes(axis);  // groups measure before they place
+  if (group || fitter) rect.Wishes(axis);  // makes groups measure before they place
   if (fitter) fitter->Apply(axis);
   if (group) {
     ++Layouts;

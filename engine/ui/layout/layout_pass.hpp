@@ -1,4 +1,4 @@
-// Brings sizes, places and meshes up to date, once a frame and only what has changed.
+// Updates the sizes, positions and meshes of the interface before a frame is drawn, but only those that have changed.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -7,26 +7,27 @@
 
 class UiGraphic;
 
-// In each round, those who want to hear of new sizes do; then every group that is due measures and places what it
-// holds, widths first; then graphics build their meshes. What these change is due in the next round.
+// A run works in rounds. First IResized components are notified of new sizes; then marked groups measure and place
+// their children, widths first. Changes that these make are handled in the next round. Once there are none, graphics
+// build their meshes.
 class LayoutPass {
  public:
   static void Run();
-  static void Run(UiRect& what);  // the layout of this one and of what lies below it
+  static void Run(UiRect& what);  // lays out a rectangle and those below it at once
 
-  // Who notes something lets it be done in the next run. Notes cost little and may come in any number.
+  // These note what the next run has to do.
   static void NoteSize(UiRect& rect);                  // it may have another size than before
   static void NoteOwnLength(UiRect& rect, Axis axis);  // its own size was set
-  static void NoteRoot(UiRect& rect);                  // to be laid out, with all that is due below it
+  static void NoteRoot(UiRect& rect);                  // its layout has to be updated, with marked rectangles below it
   static void NoteMesh(UiGraphic& graphic);
 
   static LayoutSize Measure(UiRect& rect, Axis axis);
-  static bool HasGroup(const UiRect& rect);  // that places its children
+  static bool HasGroup(const UiRect& rect);  // whether a layout group places its children
   static bool HasFitter(const UiRect& rect);
 
   static constexpr int MostRounds = 8;
 
-  // Done since the start: groups that were placed along an axis, and meshes.
+  // Counters since the start of the program: layouts of a group along one axis, and built meshes.
   static inline uint64_t Layouts = 0, Meshes = 0;
 
  private:

@@ -1,4 +1,4 @@
-// Makes its own rectangle as large as what it shows or holds.
+// Makes its own rectangle as large as what it shows or holds: by default only in height.
 #pragma once
 #include "engine/ui/ui_rect.hpp"
 

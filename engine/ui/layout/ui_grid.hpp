@@ -1,4 +1,4 @@
-// Children of one size, row by row from the upper left.
+// Places children of equal size in rows, from the upper left corner on.
 #pragma once
 #include "engine/ui/layout/ui_layout_group.hpp"
 
@@ -10,7 +10,7 @@ class UiGrid : public UiLayoutGroup {
   void SetSpacing(Vec2 spacing) { Change(_spacing, spacing); }
   int Columns() const { return _columns; }  // 0: as many as fit
   void SetColumns(int columns) { Change(_columns, columns); }
-  float Align() const { return _align; }  // of the whole block: 0 left, 1 right
+  float Align() const { return _align; }  // where the whole block lies: 0 left, 1 right
   void SetAlign(float align) { Change(_align, align); }
 
   LayoutSize MeasureX() override;
@@ -24,5 +24,5 @@ class UiGrid : public UiLayoutGroup {
   Vec2 _cellSize{100, 100}, _spacing;
   int _columns = 0;
   float _align = 0;
-  bool _fillsRows = false;  // the children of each row share its whole width, also those of a last one that is short
+  bool _fillsRows = false;  // the children of each row share its whole width, even if the last row has fewer
 };

@@ -1,10 +1,10 @@
-// Says how large its object is to be, over what texts and groups beside it say, or takes it out of the layout.
+// Sets the size that its object asks for, overriding texts and groups on the object, or excludes it from the layout.
 #pragma once
 #include "engine/ui/ui_rect.hpp"
 
 class UiLayoutElement : public Component, public ILayoutWish {
  public:
-  Vec2 Min() const { return _min; }  // all -1 where they say nothing
+  Vec2 Min() const { return _min; }  // -1, here and below: no wish
   Vec2 Preferred() const { return _preferred; }
   Vec2 Max() const { return _max; }
   Vec2 Flexible() const { return _flexible; }  // shares of the room that is left
@@ -13,7 +13,7 @@ class UiLayoutElement : public Component, public ILayoutWish {
   void SetMax(Vec2 size) { Change(_max, size); }
   void SetFlexible(Vec2 shares) { Change(_flexible, shares); }
 
-  // How far other controls stay away, so that no thumb gets this one by mistake. Stacks see to it along their length.
+  // How far other controls stay away, so that no thumb gets this one by mistake. Stacks keep it between their children.
   Vec2 Apart() const { return _apart; }
   void SetApart(Vec2 distance) { Change(_apart, distance); }
 

@@ -1,12 +1,12 @@
-// The base of what places its children by rules.
+// The base of components that place the children of their object by rules.
 #pragma once
 #include <span>
 #include <vector>
 
 #include "engine/ui/ui_rect.hpp"
 
-// Whenever it is due, its four steps run in this order: MeasureX, PlaceX, MeasureY, PlaceY. Each measures or places
-// along one axis only; the wishes of what it holds are known by then.
+// An update calls MeasureX, PlaceX, MeasureY and PlaceY, in this order. Each handles only one axis, for which the
+// wishes of the children are known by then.
 class UiLayoutGroup : public Component, public ILayoutWish {
  public:
   Vec4 Padding() const { return _padding; }  // left, lower, right, upper

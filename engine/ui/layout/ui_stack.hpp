@@ -1,16 +1,17 @@
-// Children in a row from left to right, or in a column from above.
+// Places children in a row from left to right, or in a column from top to bottom.
 #pragma once
 #include "engine/ui/layout/ui_layout_group.hpp"
 
-// They get the length that they prefer, shrink towards their least when there is too little room, and share what is
-// left over by their flexible sizes. One that wishes nothing has its own length.
+// Along the stack, children get their preferred length. If there is too little space, they shrink towards their
+// minimum. Space that is left over is shared in proportion to their flexible sizes. A child without a wish keeps its
+// own length.
 class UiStack : public UiLayoutGroup {
  public:
   Axis Direction() const { return _direction; }
   void SetDirection(Axis direction) { Change(_direction, direction); }
   float Spacing() const { return _spacing; }
   void SetSpacing(float spacing) { Change(_spacing, spacing); }
-  Vec2 Align() const { return _align; }  // from 0, left and lower, to 1: where they stand in more room than they need
+  Vec2 Align() const { return _align; }  // 0: left or bottom, 1: right or top, if there is more room than needed
   void SetAlign(Vec2 align) { Change(_align, align); }
   void SetStretches(bool stretches) { Change(_stretches, stretches); }
 
@@ -32,5 +33,5 @@ class UiStack : public UiLayoutGroup {
   float _spacing = 0;
   Vec2 _align{0, 1};
   bool _stretches = true;
-  bool _isRead = false;  // one after the other, like a sentence: a language that runs from the right turns their order
+  bool _isRead = false;  // children are read like a sentence: right-to-left languages start on the right
 };

@@ -14,22 +14,23 @@
 namespace {
 using Text = std::string_view;
 
-// What "$text" and the like mean: each use of a preset has its own.
+// The values of parameters such as "$text". Each use of a preset has its own scope.
 struct Scope;
 struct Value {
   JsonNode Node;
-  const Scope* Where = nullptr;  // where it was written
+  const Scope* Where = nullptr;  // the scope in which it was written
   explicit operator bool() const { return Node && !Node.IsNull(); }
 };
 struct Scope {
   std::vector<std::pair<Text, Value>> Given;
 };
 
-// Children that a use adds to those of its preset.
+// The children that a node adds to those of its preset: changes of the preset's own children, and others.
 struct Additions {
   struct Other {
     Value Child;
-    const Additions* Outer;  // that apply where it was written: a slot of its own doesn't get its siblings
+    // The additions that apply where the child was written, so that a slot in it doesn't get its siblings.
+    const Additions* Outer;
   };
   std::vector<Value> Changes;
   std::vector<Other> Others;
@@ -59,13 +60,14 @@ class Expansion {
   }
 
  private:
-  // The same node from the inner preset to the node itself: later ones change earlier ones.
+  // All definitions of one node: its presets, the innermost first, then the node itself, then changes of it by outer
+  // nodes. Later ones override earlier ones.
   using Sources = std::vector<Value>;
 
   struct Part {
     std::string Type;
     Sources Records = {};
-    std::vector<std::pair<Text, std::vector<float>>> Pairs = {};  // fields that shortcuts set
+    std::vector<std::pair<Text, std::vector<float>>> Pairs = {};  // fields set by members such as "grow": see Shortcuts
   };
 
   static Value Member(const Sources& sources, Text name) {
@@ -73,7 +75,7 @@ class Expansion {
       if (JsonNode node = sources[i].Node[name]) return {node, sources[i].Where};
     return {};
   }
-  // The value that is meant: not "$text" but the text.
+  // Replaces a parameter, such as "$text", by its value.
   Value Resolved(Value value) const {
     while (auto text = value.Node.Text()) {
       if (!text->starts_with('$') || !value.Where) break;
@@ -119,7 +121,7 @@ class Expansion {
   JsonWriter _json;
   std::deque<Scope> _scopes;
   std::deque<Additions> _additions;
-  bool _isRoot = true;  // what lies below has the same kind of transform
+  bool _isRoot = true;  // only the root needs a "$type": children get the same kind of transform
 };
 
 JsonNode Expansion::PresetCalled(Text name) const {
@@ -309,7 +311,7 @@ void Expansion::WriteComponent(const Part& part) {
     });
   for (auto& [name, numbers] : part.Pairs)
     if (!numbers.empty()) _json.Name(name).BeginList().Value(numbers.front()).Value(numbers.back()).EndList();
-  for (auto& [name, value] : fields)  // what a preset takes may be left out, and then its field keeps its own value
+  for (auto& [name, value] : fields)  // a parameter that isn't given leaves its field as it is
     if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) {
       _json.Name(name);
       WriteValue(resolved);
@@ -325,8 +327,8 @@ bool HasSlot(const JsonNode& children) {
 }
 
 void Expansion::WriteChildren(const Sources& sources, const Additions* additions, bool isSlot) {
-  // The innermost preset that has children has the say; what the others bring changes or joins these. What one has
-  // added, those after it may change as well.
+  // The first children come from the innermost preset that has any. Outer presets, and then the node itself, change
+  // these by name or add others. They can also change children that were added before.
   using Names = std::vector<std::string>;
   std::vector<Value> own, changesOfOthers;
   Additions more;
@@ -451,7 +453,8 @@ void Expansion::WriteValue(const Value& value) {
 }
 }  // namespace
 
-// Templates are read before the assets that they need, so these are taken from their files, once each.
+// Returns the JSON of an asset. Templates may be read before the theme and the presets are loaded, so their files are
+// read here, each of them once.
 static JsonNode RecordOf(const AssetEntry& entry) {
   static auto& documents = *new std::map<std::string, JsonDocument>;
   const std::string file = Assets::PathOf(entry.File);

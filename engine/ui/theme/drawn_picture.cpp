@@ -20,7 +20,7 @@ Color PaintAt(const std::vector<Color>& paint, float share) {
 }
 
 Color Mixed(Color below, Color paint, float amount, Mixing mix) {
-  constexpr float Gain = 4;  // of light
+  constexpr float Gain = 4;  // for Mixing::Light
   switch (mix) {
     case Mixing::Within: return LerpUnclamped(below, paint, amount).WithAlpha(below.A);
     case Mixing::Light: return (below + below * paint * (amount * Gain)).WithAlpha(below.A);

@@ -10,23 +10,23 @@
 
 #include "engine/render/texture.hpp"
 
-// It is painted when it is first drawn or loaded, so runs without a window don't pay for it.
+// It is painted when it is first drawn or loaded, so runs that never need it don't pay for it.
 class DrawnPicture : public Texture {
  public:
   enum class Mixing : uint8_t {
     Over,
     Within,  // only where there is paint already
-    Light,   // brightens what is there, the more the brighter that is
+    Light,   // brightens existing paint, bright places more than dark ones
     Erase,
   };
   struct Stroke {
     std::string Path;          // as in SVG, from the upper left corner
     float Line = 0;            // how thick; 0 fills the outline
     std::optional<Vec4> Glow;  // in place of a path: middle and radii of a spot that fades towards its rim
-    std::vector<Color> Paint;  // from its upper to its lower end
+    std::vector<Color> Paint;  // a gradient from top to bottom
     Mixing Mix = Mixing::Over;
     float Mottle = 0;    // how much of it is missing in places, 0 to 1
-    Vec2 Patch{64, 64};  // how large those are
+    Vec2 Patch{64, 64};  // how large those places are
     void Describe(Fields& f);
   };
   std::vector<Stroke> Strokes;

@@ -6,7 +6,7 @@
 REGISTER_TYPE(DrawnSprite);
 
 namespace {
-// They share pictures, so that a page of icons is drawn at once.
+// Sprites share textures, so that a page of icons is drawn in one call.
 struct Sheet {
   static constexpr int Size = 1024;
   Ptr<Texture> Picture;
@@ -15,7 +15,7 @@ struct Sheet {
 
 Rect PutInAtlas(const std::vector<uint8_t>& pixels, int size, Ptr<Texture>& picture) {
   static auto& sheet = *new Sheet;
-  constexpr int Gap = 4;  // so that smaller copies don't mix neighbours
+  constexpr int Gap = 4;  // so that mipmaps don't mix neighbours
   const int perRow = Sheet::Size / (size + Gap);
   if (!sheet.Picture || sheet.Used == perRow * perRow)
     sheet = {Texture::Create(Sheet::Size, Sheet::Size, PixelFormat::R8)};

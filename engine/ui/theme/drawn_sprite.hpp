@@ -19,5 +19,5 @@ class DrawnSprite : public Sprite, public PreparedAsset {
 
  private:
   static constexpr int Size = 96;  // in pixels
-  std::vector<uint8_t> _pixels;    // until they are in the sheet
+  std::vector<uint8_t> _pixels;    // empty once they are in the shared texture
 };

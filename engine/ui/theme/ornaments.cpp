@@ -4,13 +4,13 @@
 #include "engine/render/texture.hpp"
 
 namespace {
-// How far a point is from a line between two others.
+// Returns the distance of a point from the line segment between a and b.
 float DistanceTo(Vec2 point, Vec2 a, Vec2 b) {
   const Vec2 way = b - a;
   return Distance(point, a + way * Clamp01(Dot(point - a, way) / std::max(LengthSquared(way), 1e-9f)));
 }
 
-// A whole number of waves on the tile, so that it continues on the next one.
+// Smooth noise that repeats with each tile, so that no seams are visible.
 struct Noise {
   uint32_t Seed;
   float Corner(int x, int y, int period) const {
@@ -45,7 +45,7 @@ float Marble(Vec2 at) {
 
 float Grain(Vec2 at) { return Clamp01(0.2f + 0.5f * Noise{5}.At(at, 128) + 0.5f * (Noise{7}.Layered(at, 6) - 0.4f)); }
 
-// The key turns inwards twice and leads on to the next one. In eighths of the tile.
+// A Greek key, whose line winds inwards and also continues to the next tile. The points are in eighths of the tile.
 float Meander(Vec2 at, float pixel) {
   static constexpr Vec2 path[]{{0, 1}, {7, 1}, {7, 7}, {2, 7}, {2, 3.4f}, {4.6f, 3.4f}, {4.6f, 5.2f}};
   float nearest = DistanceTo(at * 8, {7, 1}, {8, 1});
@@ -53,7 +53,7 @@ float Meander(Vec2 at, float pixel) {
   return Clamp01((0.5f - nearest) / (pixel * 8) + 0.5f);
 }
 
-float Leaf(Vec2 at, Vec2 root, Vec2 tip) {  // how far inside
+float Leaf(Vec2 at, Vec2 root, Vec2 tip) {  // how far the point lies inside the leaf; outside: below 0
   const Vec2 way = tip - root;
   const float along = Dot(at - root, way) / LengthSquared(way);
   const float aside = std::abs(way.X * (at.Y - root.Y) - way.Y * (at.X - root.X)) / Length(way);

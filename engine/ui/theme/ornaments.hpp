@@ -5,6 +5,6 @@
 
 class Texture;
 
-// Each is a tile that can be put beside itself, white where its colour is to show.
+// A tile that can be repeated side by side, white where the colour is to show. Null for None.
 Ptr<Texture> TileOf(Ornament ornament);
-float TileSizeOf(Ornament ornament);  // in units; of a frame's ornaments the length against the width of the frame
+float TileSizeOf(Ornament ornament);  // in units; along a frame, a tile's length divided by the frame's width

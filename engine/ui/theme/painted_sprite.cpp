@@ -14,7 +14,8 @@ constexpr float Extent = 24, EdgeWidth = 0.45f;
 constexpr float Brightest = 1.25f, Darkest = 0.7f;
 constexpr Color Ink = Color::FromBytes(0x1b, 0x14, 0x12);
 
-// The colours are not multiplied by alpha. What is clear stays ink, so that smaller copies get no pale fringe.
+// Paints one stroke. Colours aren't premultiplied by alpha. Transparent pixels keep the colour of ink, so that mipmaps
+// get no pale fringe.
 void Cover(std::vector<Color>& canvas, const std::vector<uint8_t>& coverage, Color paint, bool isLit) {
   for (size_t i = 0; i < canvas.size(); ++i) {
     if (coverage[i] == 0) continue;
@@ -24,7 +25,7 @@ void Cover(std::vector<Color>& canvas, const std::vector<uint8_t>& coverage, Col
   }
 }
 
-// Their light falls along the diagonals, so there the colours change least.
+// Visits the pixels diagonal by diagonal: the light is the same along each, so this gives the longest runs.
 void AlongDiagonals(auto visit) {
   for (size_t sum = 0; sum <= 2 * (Side - 1); ++sum)
     for (size_t y = sum < Side ? 0 : sum - Side + 1; y <= std::min<size_t>(sum, Side - 1); ++y)

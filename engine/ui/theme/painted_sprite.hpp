@@ -1,4 +1,4 @@
-// A small picture in colours, painted from lines of text: for things that are to be told apart at a glance.
+// A small picture in colours, described in text. For icons that players have to tell apart at a glance.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,7 +6,7 @@
 #include "engine/assets/prepared_asset.hpp"
 #include "engine/render/sprite.hpp"
 
-// Its strokes lie over one another in their order, lit from the upper left. Show it with a white tint.
+// Later strokes cover earlier ones; they are lit from the upper left. Show the sprite with a white tint.
 class PaintedSprite : public Sprite, public PreparedAsset {
  public:
   struct Stroke {
@@ -29,5 +29,5 @@ class PaintedSprite : public Sprite, public PreparedAsset {
   };
 
  private:
-  std::vector<Run> _runs;  // until there is a picture for them
+  std::vector<Run> _runs;  // empty once the texture has them
 };

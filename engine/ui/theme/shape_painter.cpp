@@ -4,7 +4,7 @@
 #include "engine/ui/theme/ornaments.hpp"
 
 namespace {
-constexpr Vec2 Light{-0.35f, 0.94f};  // whence it comes
+constexpr Vec2 Light{-0.35f, 0.94f};  // the direction that it comes from
 
 float LengthOfTile(const ShapeLayer& layer, float width) {
   return layer.Tile > 0 ? layer.Tile : width * TileSizeOf(layer.Ornament);
@@ -56,7 +56,7 @@ void ShapePainter::Fill(const ShapeOutline& outline, const ShapeLayer& layer) {
   Strips(outline, layer, rings);
 }
 
-// Level by level from above: no shape has more than one piece at any height.
+// Fills the inside of an outline, row by row from the top. Every row is a single piece in all shapes.
 void ShapePainter::Body(const ShapeOutline& outline, const ShapeLayer& layer, float inset) {
   static std::vector<Vec2> line;
   outline.At(inset, line);
@@ -85,7 +85,7 @@ void ShapePainter::Strips(const ShapeOutline& outline, const ShapeLayer& layer, 
     if (layer.Bevel != 0) outline.At(rings[ring].Inset - 1, next);
     for (size_t i = 0; i < line.size(); ++i) {
       float light = 1;
-      if (layer.Bevel != 0) {  // the outer half faces outwards, the inner one inwards
+      if (layer.Bevel != 0) {  // the outer half of the frame slopes outwards, the inner half inwards
         const float side = rings[ring].Inset - layer.Inset - layer.Line / 2;
         const float facing = Dot(Normalized(next[i] - line[i]), Light) * (side < -0.01f  ? 1.f
                                                                           : side > 0.01f ? -1.f
@@ -105,7 +105,7 @@ void ShapePainter::Strips(const ShapeOutline& outline, const ShapeLayer& layer, 
 
 void ShapePainter::Frame(const ShapeOutline& outline, const ShapeLayer& layer) {
   const float width = std::max(layer.Line, _pixel), fine = _pixel / 2, from = layer.Inset, to = from + width;
-  const float alpha = layer.Line / width;  // what is thinner than a pixel is fainter
+  const float alpha = layer.Line / width;  // a line thinner than a pixel is fainter
   if (layer.Soft > 0) {
     const Ring rings[]{{from - layer.Soft / 2, 0}, {from + width / 2, alpha}, {to + layer.Soft / 2, 0}};
     Strips(outline, layer, rings);
@@ -116,7 +116,8 @@ void ShapePainter::Frame(const ShapeOutline& outline, const ShapeLayer& layer) {
   Strips(outline, layer, rings);
 }
 
-// Whole tiles along each side, and none in the corners.
+// Draws whole tiles of the ornament along the edge. The corners stay free, except with ShapeSides::Upper, whose two
+// halves begin in the corners and leave a gap in the middle.
 void ShapePainter::Band(const ShapeLayer& layer) {
   const float width = layer.Line, tile = LengthOfTile(layer, width);
   const Vec2 min = _area.Min + layer.Offset + Vec2{layer.Inset, layer.Inset},

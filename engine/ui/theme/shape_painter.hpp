@@ -5,7 +5,7 @@
 
 class ShapePainter {
  public:
-  // A pixel's size in units decides how fine the edges are.
+  // `pixel` is the size of a pixel in units. It decides how fine the edges are.
   ShapePainter(UiDrawing& mesh, const Rect& area, const ShapeStyle& style, float pixel, Color tint)
       : _mesh(mesh), _area(area), _style(style), _pixel(pixel), _tint(tint) {}
 

@@ -18,15 +18,15 @@ enum class Ornament : uint8_t {
 
 enum class ShapeSides : uint8_t {
   All,
-  TopAndBottom,  // above and below
-  Upper,         // in two halves that meet in the middle
+  TopAndBottom,  // the upper and the lower side
+  Upper,         // only the upper side, in two halves with a gap in the middle
 };
 
-// One colour, or two that run into each other from above to below. Colours of the theme go by their names: "bronze",
-// and "bronze/40" for 40 % of its opacity.
+// One colour, or a gradient of two from top to bottom. Colours of the theme are written by name: "bronze", or
+// "bronze/40" for 40 % of its opacity.
 struct Paint {
   std::string Upper, Lower;
-  Color Above, Below;  // what they mean
+  Color Above, Below;  // the colours with the names Upper and Lower
 };
 void ReadValue(Paint& to, const JsonNode& from, DataReader& reader);
 void WriteValue(const Paint& from, DataWriter& writer);
@@ -36,11 +36,11 @@ struct ShapeLayer {
   float Inset = 0;  // from the edge; below 0 it lies further out
   Vec2 Offset;
   float Line = 0;                        // the width of a frame; 0 fills the shape
-  float Bevel = 0;                       // of a frame: how much light from above shows on it
-  float Soft = 0;                        // over so many units it fades out across its edge
+  float Bevel = 0;                       // for frames: how strongly light from above shades it
+  float Soft = 0;                        // its edge fades out over this many units
   ::Ornament Ornament = Ornament::None;  // tiles that fill it, or run along the frame
-  float Tile = 0;                        // their size, if it isn't their own
-  ShapeSides Sides = ShapeSides::All;    // of the frame that ornaments run along
+  float Tile = 0;                        // size of a tile; 0: the ornament's default
+  ShapeSides Sides = ShapeSides::All;    // where ornaments run along the frame
 
   void Describe(Fields& f);
 };

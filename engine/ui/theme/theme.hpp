@@ -8,7 +8,7 @@
 #include "engine/text/text_style.hpp"
 #include "engine/ui/theme/shape_style.hpp"
 
-template <class T> struct ByName {  // an object of the file, whose members are called as one likes
+template <class T> struct ByName {  // values with names; in files, an object whose members may have any name
   std::vector<std::pair<Name, T>> All;
   const T* Find(Name name) const {
     for (auto& [known, value] : All)
@@ -37,7 +37,7 @@ template <class T> void WriteValue(const ByName<T>& from, DataWriter& writer) {
   writer.Json.EndObject();
 }
 
-struct ForTemplates {};  // what only the short form of templates reads: short_form.hpp
+struct ForTemplates {};  // a part that isn't stored here, since only short_form.hpp reads it
 inline void ReadValue(ForTemplates&, const JsonNode&, DataReader&) {}
 inline void WriteValue(const ForTemplates&, DataWriter& writer) { writer.Json.Raw("null"); }
 
@@ -63,9 +63,9 @@ class Theme : public Asset, public ReadAtStart {
   ByName<ForTemplates> _presets;
 };
 
-// Presets that belong to some windows only, kept in the file of their templates. Their names hold everywhere.
-// "additions" join the theme's presets of those names wherever these are used: so a game gives them components of its
-// own.
+// Presets that only some windows need, kept in the file of their templates or in one of their own. All templates can
+// use them, so no two may have the same name. "additions" extends presets of the theme, by their names, wherever they
+// are used. The game uses it to add components that the engine doesn't know.
 class UiPresets : public Asset {
  public:
   void Validate(Checker& check) const override;

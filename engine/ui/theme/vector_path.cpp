@@ -13,7 +13,7 @@ class PathText {
  public:
   explicit PathText(std::string_view text) : _left(text) {}
 
-  char Command(char last) {  // repeated where another set of numbers follows
+  char Command(char last) {  // the next command, or the last one again (after M: L) if more numbers follow
     Skip();
     if (_left.empty()) return 0;
     const char c = _left.front();
@@ -135,7 +135,7 @@ std::vector<uint8_t> VectorPath::Draw(float extent, int size, float line) const 
 
 struct VectorPath::Sheet {
   Vec2 Corner;
-  float LowerEdge, Scale;  // 64ths of a pixel a unit
+  float LowerEdge, Scale;  // Scale: 64ths of a pixel per unit
   FT_Bitmap Pixels;
 
   FT_Vector Place(Vec2 p) const { return {FT_Pos((p.X - Corner.X) * Scale), FT_Pos((LowerEdge - p.Y) * Scale)}; }

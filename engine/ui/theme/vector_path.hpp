@@ -6,19 +6,20 @@
 
 #include "engine/math/bounds.hpp"
 
-// The commands M, L, H, V, C, Q and Z, in capitals for places and in small letters for ways; y goes down.
+// The commands M, L, H, V, C, Q and Z: capitals take absolute points, small letters relative ones. y goes down.
 class VectorPath {
  public:
-  explicit VectorPath(std::string_view text);  // throws std::invalid_argument for what is no path
+  explicit VectorPath(std::string_view text);  // throws std::invalid_argument if the text isn't a valid path
 
-  // Coverage of `size` by `size` pixels, the top row first, of a drawing `extent` units wide. A line is that many units
-  // thick and round at its ends; 0 fills the outlines, and where they overlap an even number of times is a hole.
+  // Draws the area from the origin to (`extent`, `extent`) into `size` by `size` pixels, and returns the coverage of
+  // each pixel, the top row first. `line` is the width of the lines, which have round ends; 0 fills the outlines by the
+  // even-odd rule.
   std::vector<uint8_t> Draw(float extent, int size, float line) const;
-  // The same of any piece of the drawing, from `corner` to the right and down, at so many pixels a unit.
+  // The same for a part of the drawing, whose upper left corner is `corner`. `size` is in pixels.
   std::vector<uint8_t> Draw(Vec2 corner, float pixelsPerUnit, Vec2Int size, float line) const;
 
   void Turn(float degrees, Vec2 about);  // clockwise
-  Rect Around() const;                   // all its points lie within
+  Rect Around() const;                   // the box around all points
 
  private:
   struct Contour {
@@ -26,7 +27,7 @@ class VectorPath {
     std::vector<bool> IsBend;  // a control point of a cubic curve
     bool IsClosed = false;
   };
-  struct Sheet;  // that it is drawn on
+  struct Sheet;  // the bitmap that it is drawn on
   void Fill(const Sheet& sheet) const;
   void DrawLines(const Sheet& sheet, float width) const;
 

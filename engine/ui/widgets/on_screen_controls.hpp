@@ -1,4 +1,5 @@
-// Widgets with which a finger works a virtual gamepad. One object may have one of each: held, dragged and tapped.
+// Widgets on the screen that act as controls of a virtual gamepad. An object can have one of each kind, for holding,
+// dragging and tapping.
 #pragma once
 #include <optional>
 
@@ -7,7 +8,7 @@
 
 class UiRect;
 
-// Down for as long as the pointer that pressed it stays down, wherever that slides.
+// A button that stays pressed until the pointer that pressed it is released, even if the pointer slides away.
 class OnScreenButton : public OnScreenControl, public IPressedUnseen, public IPointerDown, public IPointerUp {
  public:
   void OnPointerDown(PointerEvent& event) override;
@@ -18,7 +19,7 @@ class OnScreenButton : public OnScreenControl, public IPressedUnseen, public IPo
   std::optional<int> _pointer;
 };
 
-// Pressed and released at once by a click.
+// A button that a click presses and releases at once.
 class OnScreenTap : public OnScreenControl, public IPressedUnseen, public IPointerClick {
  public:
   void OnPointerClick(PointerEvent&) override {
@@ -27,7 +28,7 @@ class OnScreenTap : public OnScreenControl, public IPressedUnseen, public IPoint
   }
 };
 
-// Pushed by dragging away from where it was pressed. A drag is no click.
+// A stick that is pushed by dragging away from the place of the press. A drag doesn't click.
 class OnScreenStick : public OnScreenControl, public IPressedUnseen, public IDrag, public IDragEnd {
  public:
   void OnDrag(PointerEvent& event) override;
@@ -38,6 +39,6 @@ class OnScreenStick : public OnScreenControl, public IPressedUnseen, public IDra
  private:
   void Push(Vec2 value);
 
-  float _range = 50;  // of a full push, in its own units
-  Ref<UiRect> _knob;  // follows the finger, if there is one
+  float _range = 50;  // the distance of a full push, in the widget's units
+  Ref<UiRect> _knob;  // follows the finger; may be null
 };

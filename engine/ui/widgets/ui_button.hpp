@@ -4,7 +4,7 @@
 
 class UiButton : public UiSelectable, public IPointerClick, public ISubmit {
  public:
-  Event<> Clicked;  // by a pointer, or by submit while it has the focus
+  Event<> Clicked;  // by a pointer, a key or the gamepad
 
   void OnPointerClick(PointerEvent& event) override;
   void OnSubmit() override;

@@ -1,4 +1,4 @@
-// Fades what it is on while the widget above can't be used.
+// Fades its object while the widget at or above it isn't interactable.
 #pragma once
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"

@@ -44,7 +44,8 @@ void UiDropdown::Show() {
 void UiDropdown::Open() {
   if (IsOpen() || !_list || !_item || !Interactable()) return;
   _item->SetActive(false);
-  // Above everything else, with something behind it that a press beside it closes.
+  // The list is drawn above the rest of its window. A button behind it covers the screen, so that a press outside the
+  // list closes it.
   auto& canvas = _list->FindOrAdd<UiCanvas>();
   canvas.SetSortsItself(true);
   canvas.SetSortingLayer("UI");

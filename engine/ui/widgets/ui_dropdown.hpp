@@ -1,4 +1,4 @@
-// One of several texts, picked from a list that opens.
+// A dropdown: the player chooses one of several texts from a list that opens.
 #pragma once
 #include <string>
 #include <vector>
@@ -12,7 +12,7 @@ class UiText;
 class UiDropdown : public UiSelectable, public IPointerClick, public ISubmit {
  public:
   const std::vector<std::string>& Options() const { return _options; }
-  void SetOptions(std::vector<std::string> options);  // without an event, also if the value is none of them any more
+  void SetOptions(std::vector<std::string> options);  // without an event, even if the value has to change
   int Value() const { return _value; }                // -1: none
   void SetValue(int index) { Set(index, true); }
   void SetValueQuietly(int index) { Set(index, false); }
@@ -33,9 +33,9 @@ class UiDropdown : public UiSelectable, public IPointerClick, public ISubmit {
   void Show();
   std::vector<std::string> _options;
   int _value = -1;
-  Color _blockerColor = Color::Clear;  // of what lies behind the open list
+  Color _blockerColor = Color::Clear;  // covers the screen behind the open list
   Ref<UiText> _label;
   Ref<SceneObject> _list;  // inactive while it is closed
-  Ref<SceneObject> _item;  // a button with a text in it: the model of the list's rows
+  Ref<SceneObject> _item;  // a button with a text, which is copied for each row
   std::vector<Ref<SceneObject>> _rows;
 };

@@ -122,8 +122,8 @@ void UiInputField::Show() {
   if (IsFocused()) KeepCaretInSight();
 }
 
-// A text that is too long for its place moves with the caret, and one that fits lies in it whole. The place may get its
-// width only after the text.
+// Scrolls the text so that the caret is visible, if the text is too long for the field. If it fits, all of it is shown.
+// The field may get its width only after its text.
 void UiInputField::KeepCaretInSight() {
   UiRect& area = _label->Area();
   const Vec2 foot = _label->CaretAt(ShownByte(_caret));

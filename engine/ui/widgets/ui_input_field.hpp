@@ -16,19 +16,19 @@ class UiInputField : public UiSelectable, public IPointerClick, public ISubmit {
   void SetText(std::string_view text) { Set(text, true); }  // the caret goes to its end
   void SetTextQuietly(std::string_view text) { Set(text, false); }
   Event<const std::string&> Changed, Submitted;
-  Event<> Focused, Unfocused;  // it takes what is typed, and no longer does
+  Event<> Focused, Unfocused;  // when it begins and stops receiving typed text
 
-  static UiInputField* Current();  // the one that takes what is typed; none if there is none
+  static UiInputField* Current();  // the field that receives typed text, or null
   bool IsFocused() const { return Current() == this; }
-  void Focus(bool withKeyboard = true);  // without, a phone's keyboard stays hidden this time
+  void Focus(bool withKeyboard = true);  // if false, a phone's keyboard stays hidden this time
   void Unfocus();
 
   FieldContent Content = FieldContent::Any;
   int MostLetters = 0;                        // 0: as many as one likes
-  bool (*Filter)(char32_t letter) = nullptr;  // of what is typed, besides what the kind of content allows
+  bool (*Filter)(char32_t letter) = nullptr;  // if set, returns whether a letter can be typed; Content applies too
 
   // Where the keyboard's input goes; tests may call them as well.
-  void Type(std::string_view text);  // as far as the content allows it
+  void Type(std::string_view text);  // skips characters that aren't allowed
   void Press(FieldKey key);
 
   void OnEnabled() override;

@@ -1,4 +1,5 @@
-// Beside a control to which up and down lead only where nothing else lies that way: a window's cross.
+// Marks the control on its object, such as the cross that closes a window: going up or down, the focus reaches it only
+// if there is no other control in that direction.
 #pragma once
 #include "engine/scene/component.hpp"
 

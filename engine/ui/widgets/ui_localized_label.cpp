@@ -57,7 +57,8 @@ void UILocalizedLabel::FollowLanguage() {
   UseFontOfLanguage();
 }
 
-// Languages that share the font of the first one keep the theme's, where titles have their own.
+// Sets the font of the language. If the first language has the same one, the label keeps its font from the theme, which
+// has another one for titles.
 void UILocalizedLabel::UseFontOfLanguage() {
   const auto& locales = Localisation::Locales();
   const auto address = Localisation::Text("Fonts", "font");
@@ -72,7 +73,8 @@ void UILocalizedLabel::UseFontOfLanguage() {
 
 void UILocalizedLabel::Render() {
   UiText& label = Label();
-  const bool rightToLeft = _rtlEnabled && RightToLeft::HasLetters(_text);  // else it isn't translated, or a number
+  // A text without letters that run from right to left is a number, or untranslated.
+  const bool rightToLeft = _rtlEnabled && RightToLeft::HasLetters(_text);
   const bool mirrors = _rtlEnabled && !_ignoreRtl && !_dontFlipAlignment;
   if (std::exchange(_isMirrored, mirrors) != mirrors) label.SetAlign(Mirrored(label.Align()));
   label.SetRightToLeft(rightToLeft);

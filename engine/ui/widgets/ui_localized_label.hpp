@@ -1,4 +1,4 @@
-// Keeps the text beside it in the player's language: its words, its font and the side at which it stands.
+// Keeps the UiText of its object in the player's language: its words, its font and the side to which it is aligned.
 #pragma once
 #include <string>
 #include <string_view>
@@ -10,16 +10,17 @@ class Font;
 class UiRect;
 class UiText;
 
-// Every label of the theme's presets has one. It can be used before it has woken.
+// The theme's preset "label" includes one, unless a template sets it to null. It can be used before its OnCreated.
 class UILocalizedLabel : public Component {
  public:
   const LocString& Key() const { return _key; }
-  // Shows this entry and follows the language and the values in it. With an empty one it keeps what it shows.
+  // Shows this entry, and updates the text when the language or a value in it changes. An empty key keeps the current
+  // text.
   void Subscribe(LocString key);
   void Unsubscribe() { Subscribe({}); }
 
-  // A plain text, which stays until a bound entry changes. An equal one costs nothing and none needs new memory: a
-  // counter may write its string in every frame.
+  // Shows a plain text, until the subscribed entry changes. It reuses its memory, and does hardly anything if the text
+  // is the same, so a counter may call it in every frame.
   void SetText(std::string_view text);
   void Clear() {
     Unsubscribe();
@@ -42,12 +43,12 @@ class UILocalizedLabel : public Component {
   void Render();
 
   LocString _key;
-  bool _dontFlipAlignment = false;  // beside a picture it stays where it is
-  bool _ignoreRtl = false;          // for numbers and names: turned only if they have such letters, never moved
+  bool _dontFlipAlignment = false;  // aligned to the same side in all languages, for example beside a picture
+  bool _ignoreRtl = false;          // the same, for numbers and names
   bool _keyFromCode = false;
 
   Subscription _subscription;
   std::string _text;
   bool _knowsLanguage = false, _rtlEnabled = false, _farsi = false, _isMirrored = false;
-  Ptr<Font> _ownFont;  // while that of a language has its place
+  Ptr<Font> _ownFont;  // the label's font, kept while that of a language replaces it
 };

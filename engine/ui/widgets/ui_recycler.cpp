@@ -55,7 +55,7 @@ void UiRecycler::Arrange() {
     const int rows = (_count + columns - 1) / columns;
     content->SetLength(Axis::Y, Padding.W + Padding.Y + std::max(float(rows) * step - Spacing.Y, 0.f));
     _scroll->SetPosition(Axis::Y,
-                         _scroll->Overflow().Y > 0 ? Clamp01(_scroll->Position().Y) : 1);  // it may have shrunk
+                         _scroll->Overflow().Y > 0 ? Clamp01(_scroll->Position().Y) : 1);  // the list may have shrunk
   }
   const Rect view = _scroll->Viewport().In(*content);
   const float top = content->LocalRect().Max.Y - Padding.W;
@@ -113,7 +113,7 @@ void UiRecycler::OnLateFrame() {
 void UiRecycler::Reveal(int index) {
   _toReveal.reset();
   if (!_source || !_scroll || !Prototype || index < 0) return;
-  if (_scroll->Viewport().Length(Axis::Y) < Prototype->Length(Axis::Y)) {  // it hasn't been laid out yet
+  if (_scroll->Viewport().Length(Axis::Y) < Prototype->Length(Axis::Y)) {  // the view hasn't been laid out yet
     _toReveal = index;
   } else if (const SceneObject* cell = CellOf(index)) {
     _scroll->ScrollTo(*cell->Find<UiRect>(), Padding.W);
@@ -128,7 +128,7 @@ void UiRecycler::ScrollTo(int index) {
   if (!_source || !content || !Prototype || index < 0 || index >= _count) return;
   const float step = Prototype->Length(Axis::Y) + Spacing.Y, room = _scroll->Overflow().Y;
   if (room <= 0) return;
-  // Its row comes to the middle, unless the list ends before that.
+  // Scrolls the item's row to the middle of the view, or as far as the ends of the list allow.
   const float row = Padding.W + float(index / ColumnsNow()) * step + step / 2;
   _scroll->SetPosition(Axis::Y, 1 - Clamp01((row - _scroll->Viewport().Length(Axis::Y) / 2) / room));
   Arrange();

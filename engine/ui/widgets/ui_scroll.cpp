@@ -8,14 +8,14 @@ REGISTER_TYPE(UiScroll);
 
 namespace {
 constexpr float SlowDown = 0.135f;  // what is left of its speed after a second
-constexpr float SpringBack = 12;    // times a second
+constexpr float SpringBack = 12;    // rate per second at which content returns from beyond its end
 constexpr float Slowest = 5;        // units a second
-constexpr float SeenToMove = 60;    // units a second: whoever touches it then wants it to stop
-constexpr float Rounding = 0.01f;   // units: closer to its place than that it would never come
+constexpr float SeenToMove = 60;    // units a second: if it moves faster, a touch only stops it
+constexpr float Rounding = 0.01f;   // units: smaller distances count as none, since rounding would never let them end
 
 std::vector<UiScroll*> active;
 
-// A pull beyond the end gets harder.
+// Returns how far the content moves when it is pulled this far beyond its end: the further, the less it follows.
 float Stretched(float beyond, float view) {
   if (view <= 0) return 0;
   return (1 - 1 / (std::abs(beyond) * 0.55f / view + 1)) * view * Sign(beyond);
@@ -78,7 +78,7 @@ void UiScroll::MoveContent(Vec2 by) {
   if (_content && !(by == Vec2{})) _content->SetAnchoredPosition(_content->AnchoredPosition() + by);
 }
 
-// What is smaller than the viewport lies where its pivot says.
+// Content that is smaller than the viewport is aligned by its pivot.
 Vec2 UiScroll::WayBack() const {
   const auto [view, content] = PlacesNow();
   Vec2 back;

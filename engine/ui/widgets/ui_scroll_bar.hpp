@@ -1,11 +1,11 @@
-// Tells that the scroll view above it has more than it shows, and which part that is. Its thumb can be dragged.
+// The scroll bar of the scroll view above it in the tree. Its thumb can be dragged.
 #pragma once
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
 class UiScroll;
 
-// It stands upright. While all fits, its track is hidden with all that lies below it.
+// It is vertical. While all of the content fits, its track is hidden, with all objects below that.
 class UiScrollBar : public Component, public IDragPotential, public IDragBegin, public IDrag {
  public:
   void OnCreated() override;
@@ -16,7 +16,7 @@ class UiScrollBar : public Component, public IDragPotential, public IDragBegin, 
 
  private:
   void Show();
-  float Travel() const;  // of the thumb, from end to end
+  float Travel() const;  // how far the thumb can move
 
   Ref<UiScroll> _scroll;
   Ref<UiRect> _track, _thumb;

@@ -16,7 +16,7 @@ REGISTER_TYPE(UiLastResort);
 namespace {
 std::vector<UiSelectable*> activeSelectables;
 
-constexpr float FocusMargin = 30;  // that stays visible around it in a scroll view
+constexpr float FocusMargin = 30;  // units around the focused control that a scroll view keeps visible too
 
 void ShowBelow(const SceneObject& object, UiState state) {
   auto& components = object.Components();
@@ -70,33 +70,37 @@ void UiSelectable::RefreshState() {
                         : _selected && events && events->ShowsFocus() ? UiState::Selected
                         : _hovered                                    ? UiState::Hovered
                                                                       : UiState::Normal;
-  const bool mayKeepFocus = state == UiState::Disabled;  // of which it tells by itself
+  // A control that isn't interactable may keep the focus. Its look shows that too, so it is updated even if the state
+  // is the same.
+  const bool mayKeepFocus = state == UiState::Disabled;
   if (std::exchange(_state, state) != state || mayKeepFocus) ShowBelow(Object(), state);
 }
 
 namespace {
-// Places on the screen, as they lie on the way of a step.
+// Compares rectangles on the screen, for a move of the focus in one direction.
 struct Sight {
   explicit Sight(MoveDirection direction)
       : Along(IsLevel(direction) ? Axis::X : Axis::Y),
         Sign(direction == MoveDirection::Right || direction == MoveDirection::Up ? 1.f : -1.f) {}
   static bool IsLevel(MoveDirection way) { return way == MoveDirection::Left || way == MoveDirection::Right; }
 
-  // The middle of one of them lies beside the other.
+  // Whether two rectangles lie in one row (or column, if the focus moves up or down): the centre of one lies within the
+  // extent of the other.
   bool InLine(const Rect& a, const Rect& b) const {
     const Axis aside = Along == Axis::X ? Axis::Y : Axis::X;
     return std::abs(On(aside, a.Center() - b.Center())) < std::max(On(aside, a.Size()), On(aside, b.Size())) / 2;
   }
   float Edge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Max : of.Min); }
   float NearEdge(const Rect& of) const { return Sign * On(Along, Sign > 0 ? of.Min : of.Max); }
-  // Large if it is near and straight ahead; 0 if it lies behind.
+  // A score that is high if `to` is near and straight ahead, and 0 if it lies behind.
   float Nearness(const Rect& from, const Rect& to) const {
     const float ahead = Sign * On(Along, to.Center()) - Edge(from),
                 aside = On(Along == Axis::X ? Axis::Y : Axis::X, to.Center() - from.Center());
     return ahead > 0 ? ahead / (ahead * ahead + aside * aside) : 0;
   }
 
-  // The same for what lies on it, if it lies there more than to the side.
+  // A score for a small control that lies on a larger one, its host: high if it is near the host's centre, and 0 if it
+  // lies more to the side than ahead.
   float NearnessOn(const Rect& host, const Rect& to) const {
     const Vec2 way = to.Center() - host.Center();
     const float ahead = Sign * On(Along, way), aside = std::abs(On(Along == Axis::X ? Axis::Y : Axis::X, way));
@@ -107,15 +111,17 @@ struct Sight {
   float Sign;
 };
 
-// A small button on a larger one, such as that which mends what lies in a slot, is reached from there alone: else it
-// would stand in the way, or nowhere.
+// Returns the larger control that a small one lies on, or null. The focus reaches a small button, such as "repair" on
+// an item's slot, only from its host or from another button there: otherwise the button would be in the way of the
+// focus, or out of its reach.
 const UiSelectable* HostOf(const UiSelectable& one) {
   const Transform* around = one.Tf().Parent();
   const auto host = around ? around->Object().FindAbove<UiSelectable>() : nullptr;
   return host && CanBeUsed(*host) ? host.Get() : nullptr;
 }
 
-// What lies beyond the end of another list is met at that end.
+// Returns the place of a control on the screen. If it is scrolled out of sight in a list that `seenFrom` isn't in, it
+// counts as lying at the nearest edge of the list's visible part.
 Rect PlaceOf(const UiSelectable& one, const UiSelectable& seenFrom) {
   const Rect place = one.Area().ScreenRect();
   const auto mask = one.FindAbove<UiMask>();
@@ -128,7 +134,8 @@ Rect PlaceOf(const UiSelectable& one, const UiSelectable& seenFrom) {
 }
 }  // namespace
 
-// What is linked but can't be used now is passed over.
+// Follows links in the direction. Skips controls that aren't interactable or are faded out, but stops at one that isn't
+// running.
 static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
   const UiSelectable* at = &from;
   for (size_t steps = 0; at->Navigation() && steps < activeSelectables.size(); ++steps) {
@@ -141,10 +148,10 @@ static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
   return nullptr;
 }
 
-// The nearest in the direction counts, and less the farther it lies to the side; to the left and right whatever stands
-// in the same row comes first. Nothing is passed over on the way there. A scroll view is left only at its end: what
-// lies beyond its edge may be nearer than its next row. Down from there leads to what stands below it, however near
-// something stands beside it.
+// Returns the nearest control in the direction; one that lies to the side counts as farther. To the left and right,
+// controls in the same row come first. Controls on the way to it aren't skipped. Along the axis of a scroll view, the
+// focus leaves the view only at its end, even if a control outside is nearer than the next row. When it leaves
+// downwards, it prefers controls below the view to nearer ones beside it.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) return Linked(*this, direction);
   const Sight sight(direction);
@@ -162,7 +169,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
 
   const UiSelectable* ownHost = HostOf(*this);
 
-  auto findNext = [&](const UiSelectable* target) {  // of all, or of those that one would pass on the way there
+  // Returns the best control of all, or of those that lie between here and the target.
+  auto findNext = [&](const UiSelectable* target) {
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
     UiSelectable* best = nullptr;
     std::tuple most{false, false, false, false, 0.f};
@@ -194,7 +202,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
 double UiSelectable::SeenSince() const { return std::max(_cameAt, UiGroup::SeenSince(Tf())); }
 
 void UiSelectable::OnEnabled() {
-  if (_wentInFrame != Time::Frame()) _cameAt = Time::Now(Clock::Unscaled);  // else a list was only filled anew
+  // A control that was switched off in the same frame isn't new: its list was only filled again.
+  if (_wentInFrame != Time::Frame()) _cameAt = Time::Now(Clock::Unscaled);
   activeSelectables.push_back(this);
   RefreshState();
 }
@@ -202,7 +211,7 @@ void UiSelectable::OnEnabled() {
 void UiSelectable::OnDisabled() {
   _wentInFrame = Time::Frame();
   std::erase(activeSelectables, this);
-  _hovered = _pressed = _selected = false;  // nobody tells it any more
+  _hovered = _pressed = _selected = false;  // reset here, since a disabled control gets no events that would do it
   if (auto* events = UiEvents::Current(); events && events->Selected() == &Object()) events->Select(nullptr);
 }
 

@@ -1,4 +1,4 @@
-// What can be used and carry the focus: the base of buttons, toggles, sliders and fields.
+// The base of widgets that can be used and have the focus, such as buttons, toggles, sliders and fields.
 #pragma once
 #include <optional>
 #include <vector>
@@ -25,12 +25,12 @@ class UiSelectable : public Component,
                      public IDeselect,
                      public IMove {
  public:
-  bool Interactable() const;  // by its own switch and by every group above
+  bool Interactable() const;  // whether its own switch and the groups above allow its use
   void SetInteractable(bool interactable);
   UiState State() const { return _state; }
 
-  // Where the focus goes from here. Without links it finds the nearest in the direction; with them it doesn't look for
-  // others, and stays where there is none.
+  // Where the focus goes from here. Without links it goes to the nearest control in the direction. With links it goes
+  // only to those, and stays if the link for the direction is null.
   struct Links {
     Ref<UiSelectable> Left, Up, Right, Down;
     friend bool operator==(const Links&, const Links&) = default;
@@ -40,12 +40,12 @@ class UiSelectable : public Component,
   UiSelectable* Neighbour(MoveDirection direction) const;
 
   static const std::vector<UiSelectable*>& Active();  // all that are enabled now
-  static UiSelectable* First();  // where the focus goes that has been nowhere: the upper left one of the topmost canvas
+  static UiSelectable* First();  // gets the focus if nothing has it: the upper left one of the topmost canvas
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
-  double SeenSince() const;  // on the unscaled clock
+  double SeenSince() const;  // when it appeared, on the unscaled clock
 
-  void RefreshState();  // for whoever changes what it depends on: groups, the focus
+  void RefreshState();  // to be called after changes to what it depends on: groups, the focus
 
   void OnEnabled() override;
   void OnDisabled() override;

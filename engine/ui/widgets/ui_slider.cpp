@@ -57,7 +57,7 @@ void UiSlider::OnEnabled() {
   Show();
 }
 
-// The track is what holds the handle.
+// The track is the parent of the handle, or of the fill if there is no handle.
 std::optional<Vec2> UiSlider::OnTrack(const PointerEvent& event) const {
   UiRect* track = _handle ? As<UiRect>(_handle->Parent()) : _fill ? As<UiRect>(_fill->Parent()) : &Area();
   if (!track) track = &Area();
@@ -72,7 +72,7 @@ void UiSlider::OnPointerDown(PointerEvent& event) {
   auto at = OnTrack(event);
   if (!at) return;
   const bool onHandle = _handle && event.Over && event.Over->Tf().IsUnder(*_handle);
-  _grip = onHandle ? On(AxisOf(), *at) - Share() : 0;  // a handle stays where it was taken
+  _grip = onHandle ? On(AxisOf(), *at) - Share() : 0;  // so that the handle doesn't jump to the pointer
   _mayScroll = event.Id >= 0 && FindAbove<UiScroll>();
   if (!onHandle && !_mayScroll) Follow(event);
 }

@@ -3,13 +3,13 @@
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
-// On a page that scrolls, a finger moves it by a tap or along it; across it moves the page.
+// On a page that scrolls, a finger moves the slider by a tap or a drag along it; a drag across it scrolls the page.
 class UiSlider : public UiSelectable, public IDragPotential, public IDragBegin, public IDrag {
  public:
   float Value() const { return _value; }
-  void SetValue(float value) { Set(value, true); }  // clamped; tells of a change, as the player's hand does
+  void SetValue(float value) { Set(value, true); }  // clamped; raises Changed, as the player's input does
   void SetValueQuietly(float value) { Set(value, false); }
-  float Share() const;  // where it stands between its ends, 0 to 1
+  float Share() const;  // the place of the value between Min and Max, 0 to 1
 
   float Min() const { return _min; }
   float Max() const { return _max; }
@@ -17,7 +17,7 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDragBegin, 
   void SetWholeSteps(bool whole);
 
   Event<float> Changed;
-  Event<> Released;  // by the pointer that moved it
+  Event<> Released;  // when the pointer that moved it is released
 
   void OnEnabled() override;
   void OnPointerDown(PointerEvent& event) override;
@@ -32,11 +32,11 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDragBegin, 
   void Set(float value, bool tell);
   void Show();
   void Follow(const PointerEvent& event);
-  std::optional<Vec2> OnTrack(const PointerEvent& event) const;  // as a share of it
+  std::optional<Vec2> OnTrack(const PointerEvent& event) const;  // the pointer's place, as a share of the track
   Axis AxisOf() const { return _isVertical ? Axis::Y : Axis::X; }
   float _value = 0, _min = 0, _max = 1;
   bool _wholeSteps = false, _isVertical = false;
-  Ref<UiRect> _fill, _handle;  // whose anchors follow the value
-  float _grip = 0;             // where the handle was taken
-  bool _mayScroll = false;     // a finger is on it that has not shown yet what it means
+  Ref<UiRect> _fill, _handle;  // their anchors follow the value
+  float _grip = 0;             // distance from the handle to the pointer that drags it, as a share of the track
+  bool _mayScroll = false;     // a finger is on the slider, but may still turn out to scroll the page
 };

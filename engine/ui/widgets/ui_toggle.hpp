@@ -1,4 +1,4 @@
-// A switch, alone or as one of several of which one is on.
+// A switch that is on or off. In a UiToggleGroup only one is on at a time.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
@@ -30,12 +30,12 @@ class UiToggle : public UiSelectable, public IPointerClick, public ISubmit {
   Ref<SceneObject> _mark;  // active while it is on
 };
 
-// Switches the others off when one is switched on.
+// A group of toggles. When one is switched on, the others are switched off.
 class UiToggleGroup : public Component {
  public:
-  bool AllowsNone = false;                                         // else the last one that is on can't be switched off
+  bool AllowsNone = false;                                         // if not, the last one that is on stays on
   std::vector<Ref<UiToggle>> Toggles() const { return _toggles; }  // that are enabled
-  UiToggle* On() const;                                            // the first that is on
+  UiToggle* On() const;                                            // the first one that is on, or null
 
   void Describe(Fields& f) override;
 
