@@ -1,4 +1,4 @@
-// What goes along with the report of a crash.
+// Keys and messages that are sent with the report of a crash.
 #pragma once
 #include <string_view>
 
@@ -11,7 +11,7 @@ class ICrashReporter {
   virtual void Log(std::string_view message) = 0;
 };
 
-// Where the platform has no such service, its client does nothing.
+// Passes keys and messages on to the CrashClient that PlatformHost has chosen.
 class CrashlyticsCrashReporter : public ICrashReporter {
  public:
   explicit CrashlyticsCrashReporter(Ref<CrashClient> client) : _client(client) {}

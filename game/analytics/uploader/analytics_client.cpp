@@ -14,7 +14,7 @@ constexpr std::string_view LogPrefix = "[BigQueryAnalytics]";
 constexpr int MaxBatchBytes = 61'440;
 constexpr double AnswerSeconds = 60;
 
-// Some readers take these two characters for the end of a line.
+// Escapes two characters that some readers treat as the end of a line.
 std::string WithoutLineSeparators(std::string json) {
   constexpr std::pair<std::string_view, std::string_view> Escapes[] = {{"\u2028", "\\u2028"}, {"\u2029", "\\u2029"}};
   for (const auto& [character, escape] : Escapes)
@@ -64,7 +64,7 @@ AnalyticsClient::AnalyticsClient(ClientConfig config, std::unique_ptr<IAnalytics
   StartSession(_clock->UnixMs(), NumberFrom(_storage->Read("session_number")));
 }
 
-// The server refuses a whole batch for one damaged event.
+// Leaves out damaged events, since the server refuses a whole batch for one of them.
 void AnalyticsClient::LoadQueue() {
   std::istringstream stored(_storage->Read("queue").value_or(""));
   for (std::string event; std::getline(stored, event);) try {
@@ -99,7 +99,7 @@ void AnalyticsClient::Enqueue(std::string_view name, const NamedValues& paramete
   if (_config.LogToConsole) Log::Info("{} {}{}", LogPrefix, name, TextOfParameters(parameters));
 }
 
-// To the server
+// Sending events to the server
 
 void AnalyticsClient::Tick() {
   const double now = _clock->Seconds();
@@ -182,7 +182,7 @@ void AnalyticsClient::Report(Delivery delivery, int count, const SendResult& res
   BatchFailed.RaiseGuarded(message);
 }
 
-// Out of sight, and back
+// When the game is hidden and shown again
 
 void AnalyticsClient::Pause(bool send) {
   const int64_t nowMs = _clock->UnixMs(), seenMs = _session.Hide(nowMs);
@@ -206,7 +206,7 @@ void AnalyticsClient::Show() {
   if (_session.Show(nowMs)) StartSession(nowMs, _session.Current().Number);
 }
 
-// On the disk
+// Storing events on the disk
 
 void AnalyticsClient::Save() {
   _nextSaveAt = _clock->Seconds() + 1;

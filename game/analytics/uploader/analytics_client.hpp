@@ -1,4 +1,5 @@
-// Keeps events until the server has them: in batches, again after a failure, and over the end of the game.
+// Keeps events until the server has taken or refused them. It sends them in batches, tries again if the server can't be
+// reached, and stores them, so that they outlast the end of the game.
 #pragma once
 #include "engine/core/table.hpp"
 #include "engine/platform/plain_json.hpp"
@@ -11,14 +12,14 @@
 namespace BigQueryAnalytics {
 struct ClientConfig {
   std::string Endpoint, AppVersion;
-  NamedValues Header = {};          // first in every batch: who sends it
+  NamedValues Header = {};          // identifies the sender at the beginning of every batch
   double SendIntervalSeconds = 30;  // from the end of one batch to the next
-  int MaxBatchEvents = 100;         // so many waiting events are sent at once
+  int MaxBatchEvents = 100;         // when this many wait, they are sent at once
   int MaxQueueBytes = 1 << 20;
-  double SessionTimeoutSeconds = 30 * 60;  // hidden for so long, the game begins a new session
+  double SessionTimeoutSeconds = 30 * 60;  // a game that was hidden for this long begins a new session
   bool AutomaticEvents = true;             // "first_open", "session_start" and "user_engagement"
-  bool ReturningPlayer = false;            // has played before there was this client
-  bool SendEnabled = true;                 // else batches are built and thrown away
+  bool ReturningPlayer = false;            // the player knows the game from before it had this client: no "first_open"
+  bool SendEnabled = true;                 // if not, batches are built and thrown away
   bool LogToConsole = false;
 };
 
@@ -40,14 +41,14 @@ class AnalyticsClient : public Entity {
                   std::unique_ptr<IBatchTransport> transport,
                   std::unique_ptr<IClock> clock = std::make_unique<SystemClock>());
 
-  Event<int> BatchSent;  // so many events
+  Event<int> BatchSent;  // how many events
   Event<const std::string&> BatchFailed;
 
   void Enqueue(std::string_view name, const NamedValues& parameters, int64_t timestampMs);
   void SetUserId(std::string id) { _userId = std::move(id); }
   void SetUserProperty(std::string name, std::string value) { _userProperties[name] = std::move(value); }
 
-  void Tick();                              // in every frame
+  void Tick();                              // to be called in every frame
   void Flush() { _flushRequested = true; }  // sends soon, unless the last batch failed
   void Hide() { Pause(true); }
   void Show();
@@ -80,7 +81,7 @@ class AnalyticsClient : public Entity {
   std::string _userId;
 
   double _nextSendAt = 0, _nextSaveAt = 0, _sendStartedAt = 0;
-  int _failures = 0, _sendToken = 0;  // the token tells late answers from those to the present batch
+  int _failures = 0, _sendToken = 0;  // the token identifies the current batch; late answers to others are ignored
   bool _sending = false, _dirty = false, _flushRequested = false;
 };
 }  // namespace BigQueryAnalytics

@@ -1,4 +1,4 @@
-// Tells a client of the frames, and when the game is hidden, shown and closed.
+// Calls an AnalyticsClient in each frame, and when the game is hidden, shown and closed.
 #pragma once
 #include "game/analytics/uploader/analytics_client.hpp"
 

@@ -13,7 +13,8 @@ class IAnalyticsStorage {
   virtual void Write(std::string_view key, std::string_view value) = 0;
 };
 
-// A file for each key. It is replaced in one step but not flushed: a power cut may cost events, never a frame.
+// A file for each key. It is replaced atomically, but its text isn't flushed to the disk, so a power cut may lose
+// events.
 class FileAnalyticsStorage : public IAnalyticsStorage {
  public:
   explicit FileAnalyticsStorage(std::filesystem::path folder);

@@ -9,11 +9,11 @@ Task<SendResult> HttpBatchTransport::Send(std::string url, std::string body) {
                                  .Url = std::move(url),
                                  .Body = std::move(body),
                                  .Headers = {{"Content-Type", "application/json"}},
-                                 .MaxBody = 0,              // the status says all
-                                 .FollowRedirects = false,  // the events wouldn't go along
+                                 .MaxBody = 0,              // only the status matters
+                                 .FollowRedirects = false,  // the events wouldn't be sent to the new address
                                  .SilenceLimit = SilenceSeconds});
   co_await call->Done();
   const int status = call->Status();
-  co_return SendResult{status, status ? "" : call->ErrorText()};  // that nobody reads the rest is no error
+  co_return SendResult{status, status ? "" : call->ErrorText()};  // an incomplete answer counts by its status
 }
 }  // namespace BigQueryAnalytics

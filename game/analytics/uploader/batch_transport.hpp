@@ -8,7 +8,7 @@ class HttpClient;
 
 namespace BigQueryAnalytics {
 struct SendResult {
-  int64_t Status = 0;  // of the answer; 0 if there was none
+  int64_t Status = 0;  // HTTP status of the answer; 0 if there was none
   std::string Error;
 };
 
@@ -16,7 +16,7 @@ class IBatchTransport : public Entity {
  public:
   virtual Task<SendResult> Send(std::string url, std::string body) = 0;
 
-  // Some can hand a batch to the system, which sends it after the game has gone.
+  // A transport may be able to hand a batch to the operating system, which sends it even after the game has ended.
   virtual bool CanSendOnUnload() const { return false; }
   virtual bool SendOnUnload(const std::string& /*url*/, const std::string& /*body*/) { return false; }
 };

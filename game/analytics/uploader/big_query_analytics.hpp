@@ -1,4 +1,5 @@
-// A second way for analytics: to a server of one's own. Nothing in the game starts it yet.
+// Sends analytics events to a server of the game's own, in addition to the analytics service. Nothing in the game
+// starts it yet.
 //
 //   BigQueryAnalytics::Start(std::make_unique<BigQueryAnalytics::AnalyticsClient>(config, …));
 //   BigQueryAnalytics::LogEvent("chapter_read", {{"chapter", 3}});
@@ -8,12 +9,12 @@
 #include "game/analytics/uploader/analytics_client.hpp"
 
 namespace BigQueryAnalytics {
-inline Event<int> BatchSent;  // so many events
+inline Event<int> BatchSent;  // how many events
 inline Event<const std::string&> BatchFailed;
 
-void Start(std::unique_ptr<AnalyticsClient> client);  // it goes with the frames, and with the game
+void Start(std::unique_ptr<AnalyticsClient> client);  // runs the client in each frame until the game ends
 
-// What is told before the start waits for it.
+// These may be called before Start: events, id and properties are kept until then.
 void LogEvent(std::string name, NamedValues parameters = {});
 void SetUserId(std::string id);
 void SetUserProperty(std::string name, std::string value);

@@ -1,4 +1,5 @@
-// Events that wait to be sent, as texts, the oldest first. Those at the head may be on their way.
+// The events that have to be sent, as texts, the oldest first. The first ones may be in flight: sent, but not yet
+// confirmed.
 #pragma once
 #include <span>
 #include <string>
@@ -7,19 +8,20 @@
 namespace BigQueryAnalytics {
 class EventQueue {
  public:
-  using Slice = std::span<const std::string>;  // until the queue changes
+  using Slice = std::span<const std::string>;  // valid until the queue changes
 
   explicit EventQueue(int maxBytes) : _maxBytes(maxBytes) {}
 
-  void Add(std::string event);  // too many bytes cost the oldest that still wait
+  void Add(std::string event);  // if there are too many bytes, drops the oldest that aren't in flight
 
-  int Bytes() const { return _bytes; }  // each event counts one more than its text
+  int Bytes() const { return _bytes; }  // the length of all texts, plus one for each event
   int InFlight() const { return _inFlight; }
   int Waiting() const { return int(_events.size()) - _inFlight; }
 
-  Slice Begin(int maxEvents, int maxBytes);  // they are in flight now. One event goes whatever its size
-  void Complete();                           // removes them
-  void Abort() { _inFlight = 0; }            // they wait again
+  // Returns the next events, which are in flight from now on. The first one is included whatever its size.
+  Slice Begin(int maxEvents, int maxBytes);
+  void Complete();                 // removes the events in flight
+  void Abort() { _inFlight = 0; }  // the events in flight wait again
 
   Slice PeekWaiting(int maxEvents, int maxBytes) const { return At(_inFlight, maxEvents, maxBytes); }
   void RemoveWaiting(int count) { Remove(_inFlight, count); }

@@ -1,4 +1,4 @@
-// How long the player stays: sessions, and the time that he really sees the game.
+// Tracks the player's sessions, and how long the game is visible.
 #pragma once
 #include <cstdint>
 #include <utility>
@@ -6,7 +6,7 @@
 namespace BigQueryAnalytics {
 struct Session {
   int64_t Id = 0;  // its start, in seconds since 1970
-  int Number = 0;  // from 1, on this device
+  int Number = 0;  // counts the sessions on this device, from 1 on
 };
 
 // All times are in milliseconds since 1970.
@@ -22,7 +22,7 @@ class SessionTracker {
     _hidden = false;
   }
 
-  // How long the game could be seen until now; 0 if it was hidden already.
+  // Call it when the game is hidden. Returns how long the game was visible, or 0 if it was hidden already.
   int64_t Hide(int64_t atMs) {
     if (_hidden) return 0;
     _hidden = true;
@@ -30,7 +30,7 @@ class SessionTracker {
     return atMs - _foregroundSinceMs;
   }
 
-  // Whether it was hidden for so long that a new session begins.
+  // Call it when the game is visible again. Returns whether it was hidden so long that a new session begins.
   bool Show(int64_t atMs) {
     if (_hidden) _foregroundSinceMs = atMs;
     return std::exchange(_hidden, false) && atMs - _hiddenSinceMs >= _timeoutMs;
