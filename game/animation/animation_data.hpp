@@ -1,4 +1,4 @@
-// What is asked of a character's animator: a state, and how it gets there.
+// A request to a CharacterAnimator: which state to play, and how.
 #pragma once
 #include "engine/core/name.hpp"
 
@@ -6,17 +6,17 @@
 struct AnimationData {
   static constexpr float DefaultCrossFade = 0.2f;
 
-  int Layer = 0;           // 0 lets the call's layer decide
-  Name Animation;          // none asks for the layer's default
-  bool LockLayer = false;  // until this request ends by itself, or somebody unlocks the layer
+  int Layer = 0;           // used if Play is called without a layer, or with 0
+  Name Animation;          // empty: only raises DefaultAnimationRequested
+  bool LockLayer = false;  // until the request has played to its end, or code unlocks the layer
   float CrossFade = DefaultCrossFade;
   float EnterFixedTimeOffset = 0;  // where in the state it starts
-  float ExitFixedTimeOffset = 0;   // how long before the state's end it counts as over
-  bool IgnoreLocked = false;       // may replace what has locked or holds the layer
-  bool TransitionToSelf = false;   // may start again what the layer plays already
-  bool Uninterruptible = false;    // only another such request may replace it
+  float ExitFixedTimeOffset = 0;   // shortens the request, which lasts for the state plus the fade
+  bool IgnoreLocked = false;       // accepted even if the layer is locked or held
+  bool TransitionToSelf = false;   // accepted even if it is the state that the layer accepted last
+  bool Uninterruptible = false;    // only another uninterruptible request can replace it
 
-  // Ends early enough for the next request of a chain to fade in over its tail.
+  // A request that ends early enough for the next one in a chain to fade in before this state is over.
   static constexpr AnimationData Chained(Name animation, bool lockLayer = false, float crossFade = DefaultCrossFade) {
     return {
         .Animation = animation, .LockLayer = lockLayer, .CrossFade = crossFade, .ExitFixedTimeOffset = 2 * crossFade};

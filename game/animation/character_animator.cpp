@@ -9,7 +9,7 @@
 REGISTER_TYPE(CharacterAnimator);
 
 namespace {
-constexpr float StandstillSpeed = 0.01f;  // below it a request waits: a frozen body starts nothing
+constexpr float StandstillSpeed = 0.01f;  // at a lower speed requests wait, since a frozen body can't start a move
 
 bool IsState(const StateInfo& info, Name state) { return info.ShortName == state || info.FullPath == state; }
 
@@ -33,7 +33,7 @@ void CharacterAnimator::Initialize() {
   if (_events) _events->EventFired.Add(this, [this](const AnimationEvent& event) { EventFired.RaiseGuarded(event); });
   SpeedScaler.ValuesChanged.Add(this, [this](ExtraValuesCollection&) { ApplySpeed(); });
   IgnoreSpeedScalers.StateChanged.Add(this, [this](bool) { ApplySpeed(); });
-  if (SpeedScaler.Count() > 0) ApplySpeed();  // of a character that was slowed as it appeared
+  if (SpeedScaler.Count() > 0) ApplySpeed();  // for a character that was slowed before this
 }
 
 void CharacterAnimator::Restore() {
@@ -84,7 +84,8 @@ Ptr<ITransitionResult> CharacterAnimator::Start(const AnimationData& data, int l
   LayerState& state = _layers[size_t(layer)];
   if (state.Running) state.Running->_isReplaced = true;
   Fail(std::exchange(state.Running, nullptr));
-  // Who waited for that one may have asked for yet another. It learns of its end in the next frame.
+  // Fail may have woken a routine that has made another request just now. That one is replaced, too, and ends in the
+  // next frame.
   if (state.Running) state.Running->_isCancelled = state.Running->_isReplaced = true;
 
   const auto transition = Make<TransitionResult>(*this, data);
@@ -101,7 +102,7 @@ Ptr<ITransitionResult> CharacterAnimator::Start(const AnimationData& data, int l
 void CharacterAnimator::Fail(Ptr<TransitionResult> transition) {
   if (!transition) return;
   transition->_isCancelled = true;
-  transition->_subscriptions.clear();  // else who has heard of the end would still hear the blow land in this frame
+  transition->_subscriptions.clear();  // otherwise subscribers could still get an event in this frame, after the end
   transition->_exit.TrySet(false);
 }
 
@@ -109,7 +110,7 @@ bool CharacterAnimator::IsFadingInto(Name state, int layer) const {
   return _animator->InTransition(layer) && IsState(_animator->Next(layer), state);
 }
 
-// Starts the fade, and says how long the request lasts.
+// Starts the fade, and returns how long the request lasts, in seconds at animator speed 1.
 float CharacterAnimator::Enter(TransitionResult& transition, int layer) {
   const AnimationData& data = transition._data;
   _animator->CrossFade(data.Animation, data.CrossFade, layer, data.EnterFixedTimeOffset);
@@ -118,7 +119,8 @@ float CharacterAnimator::Enter(TransitionResult& transition, int layer) {
   return std::max(transition._duration - data.ExitFixedTimeOffset, 0.f);
 }
 
-// Its waits have no token: also when the character has gone, the result must be ended for those who wait for it.
+// Waits without a cancel token: even if the character is destroyed, the result has to end, since other routines may
+// wait for it.
 Task<> CharacterAnimator::WaitForTransitionExitAsync(Ptr<TransitionResult> transition, int layer) {
   const Name state = transition->_data.Animation;
   auto isWanted = [&] { return _animator && !transition->_isCancelled; };
@@ -126,7 +128,7 @@ Task<> CharacterAnimator::WaitForTransitionExitAsync(Ptr<TransitionResult> trans
     return float(Time::Delta(_animator->IsUnscaled ? Clock::Unscaled : Clock::Scaled)) * _animator->Speed;
   };
 
-  // On any layer: a state may be played on another than the one that lists it.
+  // Loads the clips of all layers, since a state may be played on another layer than the one that lists it.
   if (const auto lazy = LazyAnimatorOverrideController::Of(*_animator); lazy && !lazy->IsLoaded(state)) try {
       co_await lazy->LoadState(lazy->State(layer, state).ShortName);
     } catch (const std::exception& error) {
@@ -173,7 +175,7 @@ Name CharacterAnimator::GetCurrentAnimation(int layer) {
 }
 
 void CharacterAnimator::Interrupt(int layer) {
-  // Unlocked first, so that what the woken ask for isn't refused or undone.
+  // Unlocks first: Fail wakes routines, whose new requests must be neither refused nor unlocked.
   SetLocked(false, layer);
   Fail(std::exchange(LayerAt(layer).Running, nullptr));
 }

@@ -1,4 +1,4 @@
-// How far the clip of a state has played, in its own seconds.
+// These return how far the clip of a state has played, in seconds of the clip.
 #pragma once
 #include <optional>
 
@@ -9,12 +9,12 @@ inline std::optional<float> ClipTimeIn(const StateInfo& playing, std::span<const
   return playing.NormalizedTime * clips.front().Clip->Length;
 }
 
-// None while another state plays on the first layer.
+// Nullopt while another state plays on the first layer.
 inline std::optional<float> ClipTime(const Animator& animator, Name state) {
   return ClipTimeIn(animator.Current(0), animator.CurrentClips(0), state);
 }
 
-// Likewise, but during a fade it is the state that comes which counts.
+// The same, but during a fade the state that is faded in counts.
 inline std::optional<float> NewestClipTime(const Animator& animator, Name state) {
   if (!animator.InTransition(0)) return ClipTime(animator, state);
   return ClipTimeIn(animator.Next(0), animator.NextClips(0), state);

@@ -1,4 +1,5 @@
-// Moves bones by the animator's parameters, for bodies that no rig knows: the curves of a state are then its poses.
+// Moves bones by parameters of the animator, for bodies that have no rig. The curves of a state, which set the
+// parameters, take the place of its poses.
 #include "engine/animation/animator.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -28,7 +29,7 @@ class DrivenBones : public Component {
   struct Drive {  // several on one bone add up, in their order
     Ref<Transform> Bone;
     Name By;
-    Vec3 Turn, Shift;  // degrees and metres for each unit of the parameter, as the bone's parent sees them
+    Vec3 Turn, Shift;  // degrees and metres per unit of the parameter, in the space of the bone's parent
     Pose Rest;
 
     void Describe(Fields& f) {

@@ -31,7 +31,7 @@ void HeroMeshCopy::Create(Scene& scene) {
 void HeroMeshCopy::Copy(const Renderer& source, const Ptr<Material>& material) {
   if (const auto* skinned = As<const SkinnedRenderer>(&source); skinned && skinned->Shape()) {
     Part& part = NextPart();
-    skinned->Bake(*part.Baked);  // in the size that it has in the world
+    skinned->Bake(*part.Baked);  // with its scale in the world, so the copy needs none
     Place(part, part.Baked, source, Vec3::One, material);
   } else if (const auto* rigid = As<const MeshRenderer>(&source); rigid && rigid->Shape()) {
     Place(NextPart(), rigid->Shape(), source, source.Tf().Scale(), material);

@@ -1,4 +1,4 @@
-// A character as he looks at one moment, in a single material, left standing where he stood: afterimages and decoys.
+// A frozen copy of a character in a single material, left at the place where he stood. For afterimages and decoys.
 #pragma once
 #include "engine/render/mesh_renderer.hpp"
 
@@ -10,10 +10,10 @@ class HeroMeshCopy {
   HeroMeshCopy(const HeroMeshCopy&) = delete;
   ~HeroMeshCopy() { Dispose(); }
 
-  Ref<SceneObject> Root() const { return _root; }                          // none until the first capture
-  std::span<const Ref<MeshRenderer>> Renderers() const { return _shown; }  // of the last one
+  Ref<SceneObject> Root() const { return _root; }                          // null until the first capture
+  std::span<const Ref<MeshRenderer>> Renderers() const { return _shown; }  // those of the last capture
 
-  // Gives the root, or none without a hero.
+  // Returns the root, or null if `hero` is null.
   Ref<SceneObject> Capture(Ref<SceneObject> hero, const Ptr<Material>& material, std::string_view skippedRenderer = {});
   void Hide();
   void Dispose();  // a later capture builds everything anew

@@ -1,4 +1,4 @@
-// The names of states for a weapon in the left hand: those of the right one, with left and right exchanged.
+// The names of states for a weapon in the left hand: those of the states for the right hand, with a suffix.
 #pragma once
 #include <string>
 

@@ -16,7 +16,8 @@ void Ragdoll::Describe(Fields& f) {
 }
 
 void Ragdoll::Activate(Vec3 origin, float pushForce) {
-  if (_root) _root->Object().SetActive(false);  // bodies and joints enter the world anew, where the pose has left them
+  // Switched off and on again, so that bodies and joints start from the current pose.
+  if (_root) _root->Object().SetActive(false);
   for (auto body : _bodies) {
     if (!body) continue;
     body->SetEnabled(true);

@@ -1,4 +1,4 @@
-// Hands a body from its animation to physics, and back.
+// Lets physics move a character's bones, until it is deactivated. The caller has to disable the Animator meanwhile.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class RigidBody;
 
 class Ragdoll : public Component {
  public:
-  void Activate(Vec3 origin, float pushForce);  // and throws it away from the origin
+  void Activate(Vec3 origin, float pushForce);  // also pushes the body away from `origin`
   void Deactivate();
 
   void Describe(Fields& f) override;

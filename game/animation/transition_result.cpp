@@ -11,7 +11,8 @@ const AnimationClip& ClipOf(const Animator& animator, const AnimationData& data)
   return animator.Controller()->InEffect(*StateOf(animator, data).Clip);
 }
 
-// A state that fades out still tells its events, and so do those of other layers.
+// Events of other states have to be ignored: a state that fades out still sends events, and so do states on other
+// layers.
 bool IsOfAnotherState(const AnimationEvent& event, const Animator& animator, const AnimationData& data) {
   return event.Source.Get() == &animator && event.Clip != &ClipOf(animator, data);
 }
@@ -35,7 +36,8 @@ const AnimationData& FalseEntranceResult::AnimationData() const {
 TransitionResult::TransitionResult(CharacterAnimator& characterAnimator, const ::AnimationData& data)
     : _characterAnimator(&characterAnimator), _data(data) {}
 
-// An unknown state is reported as such, and the events of a clip that is still to be loaded can't be known.
+// Whether the state has this event. Also returns true for an unknown state, which is reported elsewhere, and for a clip
+// that isn't loaded yet, whose events aren't known.
 bool TransitionResult::CanSend(Name eventName) const {
   if (!_characterAnimator) return true;
   const Animator& animator = _characterAnimator->Animator();
@@ -82,7 +84,7 @@ Task<bool> TransitionResult::WaitForTimeMark(float seconds, bool fromEnd) {
   return _timeWaits.back().Source.Task();
 }
 
-// Who is woken may wait for another time, or dispose this.
+// Ends the waits whose time has come. The routines that this wakes may add another wait, or dispose this result.
 void TransitionResult::UpdateTime(float normalizedTime) {
   if (_duration <= 0) return;
   for (size_t i = 0; i < _timeWaits.size();) {

@@ -1,4 +1,4 @@
-// The answer to a request for an animation: whether it plays, and its moments to wait for.
+// The result of a request for an animation. Code can check whether it plays, and wait for its events, times and end.
 #pragma once
 #include <utility>
 #include <vector>
@@ -10,8 +10,9 @@
 
 class CharacterAnimator;
 
-// A wait gives true when its moment has come, and false once it can't come any more: the request was refused, replaced
-// or interrupted, it is over, or its character was switched off. None throws. By itself this is a refusal.
+// A wait returns true when its event or time has come. It returns false when that can't happen any more: the request
+// was refused, replaced or interrupted, it has ended, or its character was switched off. Waits never throw. The
+// functions of this base class return what a refused request returns.
 class ITransitionResult : public Shared {
  public:
   using EventHandler = Callback<void(const AnimationEvent&)>;
@@ -25,11 +26,12 @@ class ITransitionResult : public Shared {
   virtual Task<bool> WaitForExitTime(float /*timeFromEnd*/) { return Never(); }
   virtual Task<bool> WaitForTime(float /*timeFromStart*/) { return Never(); }
   virtual Task<bool> WaitForEvent(Name /*eventName*/) { return Never(); }
-  virtual Task<bool> WaitForEvent() { return Never(); }  // of any name
+  virtual Task<bool> WaitForEvent() { return Never(); }  // any event
 
-  // For every such event while the request lasts: `SubscribeForEvent("hit", this, &Boar::Gore)`, or with a closure.
-  // The handler may take the event or nothing. Code may subscribe to several spellings, but the state must have one of
-  // them at least, as it must have every event that is awaited by name (engine/core/strict.hpp).
+  // Calls a handler for every event with this name while the request lasts: `SubscribeForEvent("hit", this,
+  // &Boar::Gore)`, or with a lambda. The handler may take the event or nothing. Code may subscribe to several names,
+  // but the state must have at least one of these events. It must have every event that is awaited by name
+  // (engine/core/strict.hpp).
   template <class O, class F> void SubscribeForEvent(Name eventName, O* owner, F handler) {
     Listen(eventName, Handling(owner, std::move(handler)));
   }
@@ -37,7 +39,7 @@ class ITransitionResult : public Shared {
     Listen(std::nullopt, Handling(owner, std::move(handler)));
   }
 
-  static Task<bool> Never();  // has ended with false
+  static Task<bool> Never();  // a finished task that returns false
 
  protected:
   virtual void Listen(std::optional<Name> /*eventName*/, EventHandler /*handler*/) {}
@@ -55,14 +57,15 @@ class ITransitionResult : public Shared {
   }
 };
 
-// What every refused request gets.
+// The result of every refused request.
 class FalseEntranceResult final : public ITransitionResult {
  public:
   static const Ptr<ITransitionResult>& Instance();
   const ::AnimationData& AnimationData() const override;
 };
 
-// Of a request that plays. Its animator tells it how far the state has come, and disposes it when that is over.
+// The result of a request that plays. CharacterAnimator updates it with the time of the state, and disposes it at the
+// end.
 class TransitionResult final : public ITransitionResult {
  public:
   TransitionResult(CharacterAnimator& characterAnimator, const ::AnimationData& data);
@@ -76,9 +79,9 @@ class TransitionResult final : public ITransitionResult {
   Task<bool> WaitForEvent(Name eventName) override { return WaitForFirst(eventName); }
   Task<bool> WaitForEvent() override { return WaitForFirst(std::nullopt); }
 
-  // In seconds at speed 1, the fade included; 0 until the state is entered.
+  // In seconds at animator speed 1, the fade included; 0 until the state is entered.
   float Duration() const { return _duration; }
-  void Dispose();  // all that is still awaited gives false, but for the exit
+  void Dispose();  // all waits that are left return false, except for the exit
 
  private:
   friend class CharacterAnimator;
@@ -102,9 +105,11 @@ class TransitionResult final : public ITransitionResult {
   std::vector<TimeWait> _timeWaits;
   std::vector<CompletionSource<bool>> _eventWaits;
   std::vector<Subscription> _subscriptions;
-  Name _unsentEvent;  // one that was subscribed to and that the state lacks
+  Name _unsentEvent;  // a subscribed event that the state doesn't have
   bool _sendsASubscribedEvent = false;
   float _duration = 0;
   bool _isDisposed = false, _isCancelled = false;
-  bool _isReplaced = false;  // cancelled by a newer request, which sees to the layer
+  // Cancelled by a newer request, which now rules the layer, or because a clip couldn't be loaded. A request that is
+  // only cancelled still enters its state.
+  bool _isReplaced = false;
 };

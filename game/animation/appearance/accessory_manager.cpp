@@ -13,7 +13,8 @@ template <class Style> Style RandomStyle(Style first, Style last) {
   return Style(RandomBelow(int(first), int(last) + 1));
 }
 
-// Moves the index into the list. None if that is empty, or its entry has no material.
+// Clamps the index to the list, and returns the material there. Returns null if the list is empty, or the entry has no
+// material.
 Ptr<Material> NearestMaterial(const std::vector<SimpleMaterialInformation>& materials, int& index) {
   index = std::max(std::min(index, int(materials.size()) - 1), 0);
   return materials.empty() ? nullptr : materials[size_t(index)].Material;
@@ -21,7 +22,7 @@ Ptr<Material> NearestMaterial(const std::vector<SimpleMaterialInformation>& mate
 
 void ChangeObjectMaterial(Ref<SceneObject> object, const Ptr<Material>& material, int slot) {
   if (!object) return;
-  Ref<SkinnedRenderer> renderer = object->Find<SkinnedRenderer>();  // a new style is switched on only a frame later
+  Ref<SkinnedRenderer> renderer = object->Find<SkinnedRenderer>();  // works even if a new style is still inactive
   for (const Transform* child : object->Tf().Children())
     if (!renderer) renderer = child->FindBelow<SkinnedRenderer>();
   if (renderer) SetMaterialSlot(*renderer, slot, material);
@@ -171,7 +172,7 @@ template <class Style> void AccessoryManager::UpdateStyle(Worn<Style>& worn, con
   worn.ActiveObject = GetHairObject(profile.GetId(worn.Type));
   if (!worn.ActiveObject || worn.Type == Style{}) return;
   Hair.ParentageManager->AddParentageSet({worn.ActiveObject, true});
-  Hair.LastUsedHairIndex = -1;  // it has yet to be coloured
+  Hair.LastUsedHairIndex = -1;  // the new style hasn't been coloured yet
 }
 
 Ref<SceneObject> AccessoryManager::GetHairObject(std::string_view id) const {
@@ -182,7 +183,7 @@ Ref<SceneObject> AccessoryManager::GetHairObject(std::string_view id) const {
 }
 
 void AccessoryManager::UpdateHairMaterial() {
-  if (Hair.HairMaterialIndex == 0) Hair.HairMaterialIndex = 1;  // the first belongs to the shaved head
+  if (Hair.HairMaterialIndex == 0) Hair.HairMaterialIndex = 1;  // the first material belongs to the shaved head
   if (Hair.LastUsedHairIndex == Hair.HairMaterialIndex && Hair.LastUsedHairIndex >= 0) return;
   const auto& colors = Hair.HairMaterialProfile->UsableMaterials;
   const Ptr<Material> color = NearestMaterial(colors, Hair.HairMaterialIndex);
@@ -190,7 +191,7 @@ void AccessoryManager::UpdateHairMaterial() {
   if (!color) return;
 
   const bool isShaved = Hair.Hair.Type == HairType::ShavedMaleOnly;
-  const int slot = Hair.Hair.Type == HairType::Poneytail ? 1 : 0;  // its first is the band
+  const int slot = Hair.Hair.Type == HairType::Poneytail ? 1 : 0;  // the first material of a ponytail is its band
   ChangeObjectMaterial(Hair.Hair.ActiveObject, isShaved ? colors.front().Material : color, slot);
   ChangeObjectMaterial(Hair.Beard.ActiveObject, color, 0);
   ChangeObjectMaterial(Hair.Eyebrows.ActiveObject, color, 0);

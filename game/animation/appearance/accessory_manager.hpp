@@ -4,18 +4,18 @@
 #include "game/animation/appearance/appearance_profiles.hpp"
 #include "game/animation/appearance/editor_parentage_manager.hpp"
 
-enum class MonsterActivationType { Disabled, Now, OnAwake };  // when something is to happen
+enum class MonsterActivationType { Disabled, Now, OnAwake };  // when to choose at random, or to complete the look
 
-// On the root of a model. Its body is the renderer called "Male" or "Female", and all its styles are objects below
+// Belongs on the root of a model. The body is the renderer called "Male" or "Female", and all styles are objects below
 // "HairSet_Male" or "HairSet_Female", unless the settings name others.
 class AccessoryManager : public Component {
  public:
   struct BodyMaterialSettings {
     Ptr<::CreatureProfile> CreatureProfile;
-    std::vector<std::string> BodyMaterials;  // the names of the groups, to be shown
+    std::vector<std::string> BodyMaterials;  // the names of the material groups
     int BodyMaterialIndex = 0, SkinTone = 0;
     Ref<SkinnedRenderer> MeshRenderer;
-    int LastMaterialIndex = -1;  // this material is never written
+    int LastMaterialIndex = -1;  // a body material with this index is never applied
     void Describe(Fields& f);
   };
   template <class Style> struct Worn {  // hair, beard or eyebrows; the first style of each is "none"
@@ -52,14 +52,14 @@ class AccessoryManager : public Component {
     void Describe(Fields& f);
   };
 
-  bool IsEnabled = true;  // else changes are only noted, for the next update
+  bool IsEnabled = true;  // if not, changes are only noted, for the next update
   BodyMaterialSettings Body;
   HairSettings Hair;
   EyeSettings Eyes;
   RandomSettings Randomize;
   MonsterActivationType Completion = MonsterActivationType::Disabled;
 
-  Event<float> OnApperanceUpdate;  // with the index of the body's material; -1 if there is none
+  Event<float> OnApperanceUpdate;  // with BodyMaterialIndex * SkinTones + SkinTone; -1 if that has no material
 
   void ChangeBeastMaterial(int index, bool setToRandom = false);
   void ChangeSkinTone(int index, bool setToRandom = false);
@@ -69,7 +69,7 @@ class AccessoryManager : public Component {
   void ChangeBeardStyle(BeardType beardType, bool setToRandom = false);
   void ChangeEyebrowStyle(EyebrowType eyebrowType, bool setToRandom = false);
   void RandomizeCharacter();
-  void FinalizeCharacterNow();  // in the next frame the unused styles go, and the kit with them
+  void FinalizeCharacterNow();  // with EnableHair, destroys unused styles and this component in the next OnFrame
 
   void CallUpdateCharacter();
   void UpdateCharacterApp(bool inAwake);

@@ -24,10 +24,10 @@ struct CreatureMaterialInformation : SimpleMaterialInformation {
 class CreatureProfile : public Asset {
  public:
   CreatureSex CreatureGender = CreatureSex::Male;
-  int MeshMaterialIndex = 0, EyeMaterialIndex = 1;  // slots of the body's renderer
-  bool HandleSkinTonesSeperately = false;           // one material a group, whatever the tone
+  int MeshMaterialIndex = 0, EyeMaterialIndex = 1;  // slots of the renderers of the body and the eyes
+  bool HandleSkinTonesSeperately = false;           // true: each of UsableMaterials serves all tones
   int SkinTones = 3;
-  std::vector<CreatureMaterialInformation> UsableMaterials;  // group by group, each with all its tones
+  std::vector<CreatureMaterialInformation> UsableMaterials;  // sorted by group; one for each skin tone of a group
 
   int GroupCount() const;
 
@@ -53,7 +53,7 @@ template <class Style> class StyleProfile : public Asset {
  public:
   std::vector<StyleId<Style>> Ids;
 
-  std::string_view GetId(Style style) const {  // empty if it has none
+  std::string_view GetId(Style style) const {  // the name of its object, or empty
     const auto found = std::ranges::find(Ids, style, &StyleId<Style>::HairType);
     return found == Ids.end() ? std::string_view() : found->Id;
   }
@@ -86,8 +86,8 @@ class EyeMaterialProfile : public Asset {
 
 struct ExtremityMaterialInformation {
   Ptr<::Material> Material;
-  int LowIndex = 0, HighIndex = 0;  // the body materials that it goes with,
-  std::vector<int> IndexGroup;      // unless they are listed here
+  int LowIndex = 0, HighIndex = 0;  // the range of body materials that it matches
+  std::vector<int> IndexGroup;      // if not empty, replaces the range
 
   bool Matches(int index) const;
   void Describe(Fields& f);

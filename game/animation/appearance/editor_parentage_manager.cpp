@@ -30,7 +30,7 @@ void EditorParentageManager::DestoryInactiveArmatureExtensions(Ref<Transform> pa
   SetEnabled(true);
 }
 
-// The switches come first: a style that was chosen just before the completion is in use too.
+// Switches styles before it destroys unused ones: a style that was chosen just before the completion counts as used.
 void EditorParentageManager::OnFrame() {
   for (const auto& [object, isActive] : std::exchange(_parentageSets, {})) {
     if (!object) continue;

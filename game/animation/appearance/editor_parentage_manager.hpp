@@ -1,5 +1,5 @@
-// Switches a creature's styles on and off a frame after they were chosen, and clears away the rest when its look is
-// completed.
+// Switches a creature's hair, beard and eyebrows on and off, in the first OnFrame after they were chosen. Destroys the
+// unused styles when the creature's look is completed.
 #pragma once
 #include <vector>
 
@@ -12,13 +12,14 @@ struct ParentageSet {
   bool SetActive = false;
 };
 
-// On a style that goes when the look is completed without it, and takes bones along that lie elsewhere.
+// Belongs on the object of a style. If the look is completed without this style, the object is destroyed, together with
+// the style's bones, which lie elsewhere in the model.
 class ArmatureExtension : public Component {
  public:
   std::vector<Ref<SceneObject>> Bones;
   bool IsUsing = false;
 
-  void DestroySelf(bool activeProtection);  // with protection, not while it is used
+  void DestroySelf(bool activeProtection);  // if `activeProtection`, does nothing while the style is used
   void Describe(Fields& f) override;
 };
 

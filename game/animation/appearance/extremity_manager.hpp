@@ -3,7 +3,8 @@
 #include "engine/render/skinned_renderer.hpp"
 #include "game/animation/appearance/appearance_profiles.hpp"
 
-// Beside an AccessoryManager, and before it in the list: else it misses the look that the creature wakes with.
+// Belongs on the object of an AccessoryManager, and has to come before it in the list of components: otherwise it
+// misses the first update, when the creature wakes.
 class ExtremityManager : public Component {
  public:
   void UpdateApperance(float index);

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/render/renderer.hpp"
 
-// A slot that the renderer lacks throws std::out_of_range.
+// Throws std::out_of_range if the renderer has no such slot.
 inline void SetMaterialSlot(Renderer& renderer, int slot, Ptr<Material> material) {
   MaterialList materials = renderer.Materials();
   materials.at(size_t(slot)) = std::move(material);

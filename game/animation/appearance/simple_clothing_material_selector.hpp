@@ -7,10 +7,10 @@ class SimpleClothingMaterialSelector : public Component {
   Ref<SkinnedRenderer> MyRenderer;
   std::vector<Ptr<Material>> UsableMaterials;
   int MaterialIndex = 0;
-  int MeshIndex = 0;  // the slot
+  int MeshIndex = 0;  // the material slot of the renderer
 
   void UpdateApp(int newIndex);
-  void ChangeMaterial() const;  // an index outside the list changes nothing
+  void ChangeMaterial() const;  // does nothing if MaterialIndex is outside the list
 
   void Describe(Fields& f) override;
 };

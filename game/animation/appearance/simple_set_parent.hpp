@@ -1,4 +1,4 @@
-// Keeps a thing on a bone of whoever holds it.
+// Keeps an object on a bone of the character who holds it.
 #pragma once
 #include "engine/animation/animator.hpp"
 
@@ -12,7 +12,7 @@ struct BonePlacement {
   void Describe(Fields& f);
 };
 
-// On a bone: things with this id lie otherwise on this body than on others.
+// Belongs on a bone. Objects with the same id that are attached to this bone use this placement instead of their own.
 class SetParentSettings : public Component {
  public:
   BonePlacement Placement;
@@ -21,7 +21,7 @@ class SetParentSettings : public Component {
 
 class SimpleSetParent : public Component {
  public:
-  Ref<::Animator> Animator;  // none: it lies loose
+  Ref<::Animator> Animator;  // null: it has no parent
   HumanBone Bone = HumanBone::Hips;
   BonePlacement Placement;
 

@@ -15,7 +15,7 @@ void AnimationBoneWanderCorrection::EnableRagdoll() {
   _ragdollStatus = true;
 }
 
-// Poses only turn bones, so those that physics has pulled out of their joints are put back.
+// Moves back the bones that physics has pulled out of their joints, since animation only rotates most of them.
 void AnimationBoneWanderCorrection::DisableRagdoll() {
   _ragdoll->Deactivate();
   for (size_t i = 0; i < _restingPositions.size(); ++i)

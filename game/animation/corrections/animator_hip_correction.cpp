@@ -36,7 +36,7 @@ void AnimatorHipCorrection::CheckForNewAnimation(const Animator& animator) {
   const auto clips = followsNext ? animator.NextClips(_animatorClipLayer) : animator.CurrentClips(_animatorClipLayer);
   const Name clip = clips.front().Clip->Id;
   if (clip == _lastAniClip) return;
-  if (!_lastAniClip) _currentSpeed = 0;  // a correction that starts from nothing eases in
+  if (!_lastAniClip) _currentSpeed = 0;  // the first correction fades in
   _lastAniClip = clip;
 
   const auto& entries = _profile->AnimationRecordData;
@@ -63,7 +63,7 @@ std::optional<Quat> AnimatorHipCorrection::GetRotationalDifference(const Animato
                      Vec3{added.BendFactor, added.TwistFactor, added.TiltFactor});
 }
 
-// It rises gradually, and falls at once.
+// The speed rises gradually, and falls at once.
 void AnimatorHipCorrection::AdjustSpeed() {
   const float wanted = _entry ? _entry->AdjustmentSpeed : _profile->DefaultAdjustmentSpeed;
   _currentSpeed = std::min(wanted, Lerp(_currentSpeed, wanted, _profile->SpeedRampFactor * float(Time::Delta())));

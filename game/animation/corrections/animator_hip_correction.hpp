@@ -1,16 +1,17 @@
-// Keeps the upper body steady while a clip makes the hips wander: the spine turns back by as much as they stray.
+// Keeps the upper body steady while a clip turns the hips too far: the spine turns back by as much as the hips deviate
+// from their recorded rotation.
 #pragma once
 #include <optional>
 
 #include "engine/animation/animator.hpp"
 #include "engine/math/curve.hpp"
 
-struct CorrectionFactors {  // degrees that are added to the difference
+struct CorrectionFactors {  // degrees that are added to the deviation of the hips
   float TwistFactor = 0, TiltFactor = 0, BendFactor = 0;
   void Describe(Fields& f);
 };
 
-// How the hips ought to be turned in the course of a clip, from 0 to 1.
+// The rotation that the hips should have during a clip. The time of the curves runs from 0 to 1.
 class AnimationClipRecord : public Asset {
  public:
   Name AnimationClipName;
@@ -23,7 +24,7 @@ class AnimationClipRecord : public Asset {
 struct AnimationClipHipRotation {
   Ptr<AnimationClipRecord> ClipRecord;
   float AdjustmentSpeed = 5;
-  float CycleResetValue = -1;  // the speed from which it starts again near the end of each cycle; -1: it doesn't
+  float CycleResetValue = -1;  // the speed is reset to this value near the end of each cycle; -1: it isn't
   bool OverrideCorrectionFactors = false;
   CorrectionFactors OverrideCorrectionFactorValues;
   void Describe(Fields& f);
@@ -34,7 +35,8 @@ class AnimatorHipCorrectionProfile : public Asset {
   std::vector<AnimationClipHipRotation> AnimationRecordData;
   ::CorrectionFactors CorrectionFactors;
   float DefaultAdjustmentSpeed = 1, SpeedRampFactor = 1;
-  float FreezeLimit = 65;  // degrees; hips that stray further aren't followed
+  // In degrees. While the hips deviate more, the correction isn't updated, and every second pose goes without it.
+  float FreezeLimit = 65;
 
   void Describe(Fields& f) override;
 };
@@ -47,7 +49,7 @@ class AnimatorHipCorrection : public Component, public PoseHandler {
 
  private:
   void CheckForNewAnimation(const Animator& animator);
-  std::optional<Quat> GetRotationalDifference(const Animator& animator);  // none: the hips have strayed too far
+  std::optional<Quat> GetRotationalDifference(const Animator& animator);  // nullopt: more than FreezeLimit
   void AdjustSpeed();
 
   Ref<Transform> _hips;
@@ -57,9 +59,9 @@ class AnimatorHipCorrection : public Component, public PoseHandler {
   float _dampening = 1;
 
   Name _lastAniClip;
-  const AnimationClipHipRotation* _entry = nullptr;  // of that clip, if the profile has one
+  const AnimationClipHipRotation* _entry = nullptr;  // the profile's entry for that clip, or null
   float _currentSpeed = 10;
-  bool _freezeValues = false;  // the next pass only holds what was reached
+  bool _freezeValues = false;  // the next pose keeps the correction that was reached
   Quat _rotDifference;
   std::optional<Quat> _lastCalcRot;
 };

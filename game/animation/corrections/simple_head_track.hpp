@@ -1,13 +1,13 @@
-// Turns the head to a target, the less the further that lies behind the chest.
+// Turns the head towards a target. The further the target lies to the side or behind, the less the head follows.
 #pragma once
 #include "engine/animation/animator.hpp"
 
 class SimpleHeadTrack : public Component, public PoseHandler {
  public:
-  bool IsEnabled = true;  // off, it lets go gently; without a target, at once
+  bool IsEnabled = true;  // if not, the head turns back gently; without a target, at once
   Ref<Transform> Target;
   float HeightOffset = 0;
-  float SoftCapFactor = 130;  // degrees to the side at which it has let go; 0: never
+  float SoftCapFactor = 130;  // degrees to the side beyond which the head doesn't turn; 0: no limit
   float AdjustmentSpeed = 5;
 
   float ActiveWeight() const { return _activeWeight; }

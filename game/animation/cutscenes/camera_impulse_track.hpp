@@ -1,17 +1,17 @@
-// A track of a timeline whose clips shake the picture, whether or not the present view listens to impulses.
+// A timeline track whose clips shake the picture, even if the current view ignores impulses.
 #pragma once
 #include <vector>
 
 #include "engine/animation/timeline.hpp"
 #include "engine/camera/impulse.hpp"
 
-struct CameraImpulseClip : TimelineSpan {  // its signal is stretched over its length
+struct CameraImpulseClip : TimelineSpan {  // the shaking is stretched to the length of the clip
   std::optional<ImpulseDefinition> Definition = ImpulseDefinition();
   Vec3 Velocity{0, -1, 0};
   void Describe(Fields& f);
 };
 
-// Each clip is a real impulse too, which keeps the timeline's time. Clips that overlap add up.
+// Each clip also starts a normal impulse, whose time follows the timeline. Clips that overlap add up.
 class CameraImpulseTrack : public TimelineTrack {
  public:
   std::vector<CameraImpulseClip> Clips;

@@ -11,7 +11,7 @@ struct TrackOffset {
   CameraShakeHandler::TrackId Track;
   Pose Offset;
 };
-std::vector<TrackOffset>& TrackOffsets() {  // never destroyed: mixers leave it as late as the end of the program
+std::vector<TrackOffset>& TrackOffsets() {  // never destroyed: mixers use it as late as the end of the program
   static auto& all = *new std::vector<TrackOffset>;
   return all;
 }

@@ -1,4 +1,5 @@
-// Shifts the view of every camera while it draws, and only then: no camera is moved, and no rule sees the shake.
+// Shifts the view of every camera, but only while it draws. No camera is moved, so game rules aren't affected by the
+// shake.
 #pragma once
 #include "engine/math/pose.hpp"
 
@@ -7,10 +8,10 @@ class Camera;
 namespace CameraShakeHandler {
 using TrackId = const void*;
 
-void ApplyShake(TrackId track, Pose offset);  // in the camera's own space; one that is next to nothing ends its shake
+void ApplyShake(TrackId track, Pose offset);  // in the camera's space; an offset near zero ends the track's shake
 void ResetState();
 
-// These two are called for all cameras, before and after the frame is drawn.
+// While a track shakes the view, these two are called for all cameras, before and after they draw.
 void ApplyMatrix(Camera& camera);
 void RestoreMatrix(Camera& camera);
 }  // namespace CameraShakeHandler

@@ -4,9 +4,9 @@
 
 class AnimationClipAsset : public Asset {
  public:
-  Ptr<AnimationClip> Clip;  // none until the asset is loaded
+  Ptr<AnimationClip> Clip;  // null until the asset is loaded
 
-  // Where the clip is written: a state of this controller.
+  // Where the clip comes from: a state of this controller.
   Ref<AnimatorController> Source;
   int Layer = 0;
   Name State;

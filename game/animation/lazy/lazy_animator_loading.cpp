@@ -1,4 +1,4 @@
-// How the clips of a LazyAnimatorOverrideController come.
+// How a LazyAnimatorOverrideController loads its clips.
 #include <fmt/ranges.h>
 
 #include "engine/core/task_groups.hpp"
@@ -20,7 +20,8 @@ std::vector<Name> DistinctNames(const std::vector<Name>& names) {
 }
 }  // namespace
 
-// A state is loaded only by a call that wants all the clips that it lacks.
+// Collects what has to be loaded for the wanted references. A state is included only if all its missing clips are
+// wanted.
 auto LazyAnimatorOverrideController::Pending(FunctionRef<bool(const LooseAnimatorReference&)> wanted) -> Batch {
   Batch batch;
   std::unordered_set<Name> seen;
@@ -79,7 +80,8 @@ Task<> LazyAnimatorOverrideController::LoadBatchAsync(Batch batch) {
   for (const Task<>& load : inFlight) co_await load;
 }
 
-// Others wait for these states until the result goes. They are woken last, and then find the states free.
+// Marks the states as being loaded until the result is destroyed. Calls that wait for that are woken after the marks
+// are removed.
 Finally<std::function<void()>> LazyAnimatorOverrideController::HoldAsLoading(Names states) {
   const CompletionSource<> completer(this);
   for (const Name state : states) _stateLoading.insert_or_assign(state, completer);
@@ -154,7 +156,7 @@ Task<> LazyAnimatorOverrideController::LoadState(Name state, int layer) {
   co_await LoadPendingAsync(batch);
   if (MarkIfReal(state) || _stateLoading.contains(state)) co_return;
 
-  // Clip by clip, by the references alone: this also finds a clip that bears another name than its placeholder.
+  // Loads each clip that is still missing by its reference. This works even if its name differs from the placeholder's.
   const auto loading = HoldAsLoading({state});
   std::vector<Task<>> loads;
   for (const LooseAnimatorReference& reference : batch.Pending)

@@ -1,4 +1,4 @@
-// What is loaded, and which labels would bring the rest.
+// Finds out what is loaded, and which labels load the rest.
 #include "game/animation/lazy/lazy_animator_override_controller.hpp"
 
 #include "engine/animation/animator.hpp"
@@ -62,7 +62,7 @@ auto LazyAnimatorOverrideController::LabelsOf(Name state) const -> Names {
   return common;
 }
 
-// States with one label leave no choice, so they choose first.
+// First takes the labels of states that have only one, since these are needed in any case.
 auto LazyAnimatorOverrideController::LabelsCovering(const Names& states) const -> Names {
   std::vector<Names> choices;
   for (const Name state : states) choices.push_back(LabelsOf(state));

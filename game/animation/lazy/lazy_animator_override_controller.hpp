@@ -1,4 +1,5 @@
-// A controller that starts with placeholders, and takes in the real clips as they are loaded: by state or by label.
+// An animator controller that starts with placeholder clips. The real clips are loaded later, by state or by label, and
+// replace them.
 #pragma once
 #include <unordered_map>
 #include <unordered_set>
@@ -9,48 +10,48 @@
 
 class Animator;
 
-// Calls may overlap: a state that is being loaded is waited for, never loaded twice. What has come stays.
+// Calls may overlap: a state that is being loaded is waited for, never loaded twice. Loaded clips are never unloaded.
 class LazyAnimatorOverrideController : public AnimatorOverrides {
  public:
   using Names = std::vector<Name>;
   using ClipAssets = std::vector<Ptr<AnimationClipAsset>>;
 
   LazyAnimatorOverrideController(Ptr<AnimatorController> controller, Ptr<LooseAnimatorReferences> references);
-  static Ptr<LazyAnimatorOverrideController> Of(const Animator& animator);  // none if it plays another kind
+  static Ptr<LazyAnimatorOverrideController> Of(const Animator& animator);  // null for other types of controllers
 
   Event<> Rebound;  // after every swap of clips
   int AppliesCount() const { return _appliesCount; }
 
-  // How the clips come. Unless others are set, from the game's assets.
+  // How clips are loaded: by default from the game's assets.
   Callback<Task<ClipAssets>(Name)> LoadLabelAssets;
   Callback<Task<ClipAssets>(std::vector<std::string>)> LoadKeyAssets;  // those with any of the addresses or labels
 
   bool IsLoaded(Name state) const { return _stateLoaded.contains(state); }
   bool IsPlaceholder(Name animationName) const;
-  bool IsLabelLoaded(Name label);  // nothing of it is left to load, or on its way
+  bool IsLabelLoaded(Name label);  // whether there is nothing left to load by it
 
   static bool HasLabel(const LooseAnimatorReference& reference, Name label);
-  Names Labels() const;                             // all that the table knows, by the alphabet
-  Names LabelsOf(Name state) const;                 // those that all its clips carry
-  Names LabelsCovering(const Names& states) const;  // few and small ones
+  Names Labels() const;                             // all labels in the table, sorted
+  Names LabelsOf(Name state) const;                 // the labels that all clips of the state have
+  Names LabelsCovering(const Names& states) const;  // a few small labels that together load all these states
 
-  // Only this one throws, if a clip can't be had. The others warn, and leave the state for the next try.
-  Task<> LoadState(Name state, int layer = -1);  // below 0: on any layer
+  // Only LoadState throws if a clip can't be loaded. The others only log it, and later calls try the state again.
+  Task<> LoadState(Name state, int layer = -1);  // -1: clips of all layers
   Task<> LoadStatesAsync(Names states);
   Task<> LoadAnimationRelatedStates(Names animationNames);
   Task<> LoadLabelAsync(Name label) { return LoadLabelsAsync({label}); }
   Task<> LoadLabelsAsync(Names labels);
   Task<> WhenNoLoadingOperations();
 
-  void Rebind();  // applies the last clip once more
+  void Rebind();  // applies all clips once more
 
  private:
   using References = std::vector<const LooseAnimatorReference*>;
   struct Batch {
     std::string What;  // for warnings
     std::vector<LooseAnimatorReference> Pending;
-    std::vector<Task<>> InFlight;  // loads of others, of states that are wanted too
-    Name Label;                    // if it is loaded by one label; else by the keys
+    std::vector<Task<>> InFlight;  // loads of wanted states that other calls have started
+    Name Label;                    // set if a single label loads the batch; if empty, Keys are used
     std::vector<std::string> Keys;
   };
 

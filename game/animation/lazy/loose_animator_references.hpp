@@ -1,4 +1,4 @@
-// The table of the clips that are loaded when they are needed. It follows from a controller and a few rules:
+// A table of animation clips that are loaded only when needed. It is generated from a controller and a few rules:
 //
 //   {"$type": "LooseAnimatorReferences", "source": "Hero-Animator", "otherwise": "hero-core",
 //    "labels": {"interactions-ladder": ["Climb-Ladder-*"], "hero-execution": ["*_riposte_*", "*_backstab_*"]}}
@@ -15,8 +15,8 @@ struct LooseAnimatorReference {
   std::vector<Name> Labels;
 };
 
-// Every state of the source gets a reference, and so does its mirror image. Left out are those that an animator enters
-// by itself, since nobody could load them in time.
+// Every state of the source gets a reference, and so does its mirrored state. States that an animator enters by itself
+// are left out, since they couldn't be loaded in time.
 class LooseAnimatorReferences : public Asset, public ReadAtStart {
  public:
   Ptr<AnimatorController> OriginAnimatorController;  // like the source, but with placeholders

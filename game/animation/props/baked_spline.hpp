@@ -1,4 +1,4 @@
-// A way through the world that things can be moved along.
+// A path through the world that things can be moved along.
 #pragma once
 #include "engine/math/baked_path.hpp"
 #include "engine/scene/component.hpp"
@@ -19,5 +19,5 @@ class BakedSpline : public Component {
  private:
   BakedPath _path;
   bool _localSpace = false;
-  Ref<Transform> _spline;  // whose space that is; left out, this object's
+  Ref<Transform> _spline;  // the object that a path in local space is relative to; default: this one
 };

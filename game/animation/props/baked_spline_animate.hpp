@@ -1,4 +1,4 @@
-// Moves its object along a spline: by itself while it is enabled, or as a timeline or another component tells it.
+// Moves its object along a spline: by itself while it is enabled, or when a timeline or another component calls it.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -11,7 +11,7 @@ class BakedSplineAnimate : public Component {
   float Duration() const;
   float NormalizedTime() const { return _currentNormalizedTime; }
   void SetNormalizedTime(float time);                // moves the object at once
-  void UpdatePosition(float currentNormalizedTime);  // the object's up axis points along the way
+  void UpdatePosition(float currentNormalizedTime);  // the object's up axis points along the path
   void Play() { SetEnabled(true); }
   void Pause() { SetEnabled(false); }
 

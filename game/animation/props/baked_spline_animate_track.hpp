@@ -1,4 +1,4 @@
-// A track of a timeline that says where on its spline the target is.
+// A track of a timeline that sets where on its spline the target is.
 #pragma once
 #include <vector>
 

@@ -8,7 +8,7 @@ class LookAtTarget : public Component {
   void Describe(Fields& f) override;
 
  private:
-  bool _forward = true, _right = false, _up = false;  // the first of these axes points at it
+  bool _forward = true, _right = false, _up = false;  // the first of these axes that is true points at it
   Ref<Transform> _target;
   float _speed = 0.5f;
   Vec3 _lookAtTarget;
