@@ -48,12 +48,12 @@ Task<> AddBackgroundPattern(WindowBase& window) {
   if (pattern) pattern->Tf().SetSiblingIndex(0);
 }
 
-// In the world the east button strikes.
+// In the world the gamepad's east button attacks, so it goes back only in windows and in the menu.
 bool IsEastPressedOutsideOfWorld() {
   return (WindowManager::ActiveWindows.Any() || Menu::IsOpen()) && Input::PressedThisUpdate(PadControl::ButtonEast);
 }
 
-// Its keys belong to the field in which the player types, also the one by which he leaves it.
+// While the player types, keys belong to the input field. So does the key by which he leaves it.
 bool IsTyping() {
   static bool wasTyping = false;
   const bool isTyping = bool(UiInputField::Current());
@@ -97,7 +97,7 @@ Ref<WindowBase> WindowManagerAdapter::CreateWindow(WindowBase& model) {
   return &window;
 }
 
-// Behind a popup lies what it was opened over, also when a full window between them and the player has closed.
+// Shows the windows from the top down to the first that isn't a popup, and hides those below it.
 static void ShowDownToFirstFull(const WindowStack& stack) {
   bool isCovered = false;
   for (const auto& window : stack.Windows() | std::views::reverse) {
@@ -124,7 +124,7 @@ void WindowManagerAdapter::ShowWorld(Camera& camera, bool shown) {
   }
 }
 
-void WindowManagerAdapter::OnWindowAdded(WindowBase& window) {  // before the world is hidden
+void WindowManagerAdapter::OnWindowAdded(WindowBase& window) {  // called before the world is hidden
   if (auto camera = Camera::Main(); camera && WindowManager::ActiveWindows.Windows().size() == 1)
     TakeBlurredSnapshot(*camera);
   if (auto background = window.Find<UiRawImage>()) background->Show(_renderTex);

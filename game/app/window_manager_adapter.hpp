@@ -1,4 +1,4 @@
-// What windows do to the game around them: its sound, its picture, the windows below, and the back button.
+// Connects the windows with the rest of the game: the sound mix, the view of the world, and the back button.
 #pragma once
 #include <optional>
 #include <vector>
@@ -16,7 +16,7 @@ class WindowManagerAdapter : public Entity {
  public:
   WindowManagerAdapter();
 
-  // Cameras that draw for windows.
+  // Cameras that draw for windows. Nothing adds one yet.
   static inline std::vector<Ref<Camera>> CurrentRenderCamera;
   static void PushCamera(Ref<Camera> camera) { CurrentRenderCamera.push_back(camera); }
   static bool RemoveCamera(Ref<Camera> camera);
@@ -32,5 +32,5 @@ class WindowManagerAdapter : public Entity {
   Ptr<Material> _blurMaterial;
   Ptr<Texture> _renderTex;
   Ref<Camera> _blinded;   // the camera whose drawing of the world is switched off
-  LayerMask _cameraMask;  // its mask, to be restored
+  LayerMask _cameraMask;  // its culling mask, to be restored
 };

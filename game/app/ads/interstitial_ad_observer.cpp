@@ -42,7 +42,7 @@ void InterstitialAdObserver::OnLoadingScreenDrained(ILoadingScreen& screen) {
   screen.Observe(ShowAsync(), "ad");
 }
 
-Task<> InterstitialAdObserver::ShowAsync() {  // the loading screen logs what it fails with
+Task<> InterstitialAdObserver::ShowAsync() {  // the loading screen logs its errors
   if (!co_await AnsweredWithin(_interstitialAd->ShowAd(), ShowTimeoutSeconds, Clock::Unscaled))
     Log::Error("[interstitial] show timed out, releasing the loading screen");
   StartCooldown();

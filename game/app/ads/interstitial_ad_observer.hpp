@@ -1,4 +1,5 @@
-// Shows an interstitial only where it breaks nothing: behind a loading screen, during play, long after the last ad.
+// Shows a full-screen ad only where it interrupts nothing: during a loading screen, once play has begun, and some time
+// after the last ad.
 #pragma once
 #include <string_view>
 

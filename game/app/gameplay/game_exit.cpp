@@ -50,7 +50,7 @@ Task<> GameExit::OrToMenu(Task<> loading) {
   try {
     co_await loading;
     co_return;
-  } catch (const ContentPackMissingException& error) {  // he has been asked for it, and wants to go there
+  } catch (const ContentPackMissingException& error) {  // the player has already been asked to download it
     Log::Exception(error);
   } catch (const std::exception& error) {
     Log::Exception(error);

@@ -1,4 +1,4 @@
-// The ways out of play. Those that he chooses ask the player first.
+// Leaves play: to the menu, out of a dungeon, or out of the game. If the player chose to leave, he must confirm it.
 #pragma once
 #include <string_view>
 
@@ -14,9 +14,11 @@ inline constexpr std::string_view ExitToMenuLoadingName = "exit to menu";
 bool InDungeon();
 LocString Label();  // of the button that calls the function below
 
-// `closeFirst` is closed before a dungeon is left; on the way to the menu it goes with the scene.
+// The window `closeFirst` is closed before a dungeon is left. An exit to the menu destroys it with the scene.
 Task<> ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBase> closeFirst = nullptr);
 Task<> QuitAsync();
-void ExitToMenuAtOnce();          // the one that asks nobody: the hero stands where nothing can be loaded
-Task<> OrToMenu(Task<> loading);  // for what play can't begin without: if it fails, the player is told in the menu
+void ExitToMenuAtOnce();  // without asking the player, since play can't go on
+// Awaits a load that play can't begin without. If it fails, the menu opens, and the player is told there. But he isn't
+// told of a missing content pack, since he has already been asked to download it.
+Task<> OrToMenu(Task<> loading);
 }  // namespace GameExit

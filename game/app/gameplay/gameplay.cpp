@@ -50,7 +50,7 @@ void Gameplay::ClearStatic() {
 
 Task<> Gameplay::StartLoadsDone() {
   const Task<> session = _sessionStartLoads->Task();
-  if (!startLoads) co_await session;  // asked before there was any scene
+  if (!startLoads) co_await session;  // called before the first gameplay scene
   co_await startLoads;
   co_await session;
 }
@@ -71,7 +71,7 @@ void Gameplay::OnFirstFrame() {
 
 void Gameplay::OnDestroyed() {
   _ownStartLoads.TryCancel();
-  PauseStack::TryUnpause(this);  // after a spawn that failed, the menu would stand still
+  PauseStack::TryUnpause(this);  // otherwise the menu would stay paused after a failed spawn
 }
 
 Task<> Gameplay::SpawnPlayer() {
@@ -83,7 +83,7 @@ Task<> Gameplay::SpawnPlayer() {
 
   const auto spawnScenes = co_await Facade::GameMode->SpawnPlayer(_player, this);
   if (!Alive()) co_return;
-  if (!Facade::Player) throw std::logic_error("nobody has brought the hero into the scene");  // a wait was given up
+  if (!Facade::Player) throw std::logic_error("nobody has brought the hero into the scene");  // a wait was cancelled
   _uiHud = SpawnGui();
   PauseStack::ForceRestoreAndUnpause();
 
@@ -97,7 +97,7 @@ Task<> Gameplay::SpawnPlayer() {
   Facade::ResourceLoadingAccessProvider->TrySetCanLoad(true);
 }
 
-Task<Ref<IHud>> Gameplay::SpawnGui() {  // one can play without it
+Task<Ref<IHud>> Gameplay::SpawnGui() {  // an error is only logged: the game can be played without a HUD
   Ref<IHud> hud;
   try {
     if (auto model = co_await _gui.LoadSafe(); model && Alive()) hud = Clone(model->Root()).Find<IHud>();

@@ -8,7 +8,7 @@
 
 class ReviveFountainPoint;
 
-// On the root of the HUD.
+// A component of the HUD's root object.
 class IHud {
  public:
   virtual ~IHud() = default;
@@ -19,19 +19,20 @@ class Gameplay : public Component {
  public:
   static constexpr std::string_view SceneAddress = "Start";
 
-  // Of this run of the program.
+  // These are reset whenever the program starts.
   static inline int SpawnsThisSession = 0;
   static inline bool GameplayStartedThisSession = false;
-  static inline bool RespawnedAfterDeath = false;  // the last respawn
-  static Task<> StartLoadsDone();                  // what the scene loads beside play; cancelled if it goes before
+  static inline bool RespawnedAfterDeath = false;  // true if the last respawn followed a death outside dungeons
+  // Ends when the loads that run during play are done. Cancelled if the scene is destroyed first.
+  static Task<> StartLoadsDone();
 
   // Reloads the gameplay scene: to change the mode, to respawn after death, and after a rest. A call during a reload
-  // only waits for that one.
+  // only waits for that reload.
   static Task<> RespawnPlayerAsync(std::string reason, bool afterDeath = false);
   static void ClearStatic();
   bool IsRespawn() const { return _isRespawn; }
 
-  // Where other rooms join in. Every start of the game begins without handlers.
+  // Hooks for other parts of the game. Add handlers in START_UP(BeforeFirstScene): ResetStatics removes older ones.
   static inline Event<> VisitBegins;           // the menu starts a game: forget the last visit and its hero
   static inline Event<> Reloading;             // a respawn begins
   static inline Event<Gameplay&> Created;      // before there is a hero
@@ -49,7 +50,7 @@ class Gameplay : public Component {
   Task<> SpawnPlayer();
   Task<Ref<IHud>> SpawnGui();
 
-  // Beside play: gameplay_routines.cpp
+  // What runs during play: gameplay_routines.cpp
   void StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes);
   Task<> ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnScenes);
   Task<> TellWhenVisible();
@@ -63,7 +64,7 @@ class Gameplay : public Component {
   AssetRef<Template> _gui, _player;
   Ref<ReviveFountainPoint> _defaultFountain;
 
-  Task<Ref<IHud>> _uiHud;  // gives none if there is none
+  Task<Ref<IHud>> _uiHud;  // its result is null if there is no HUD
   CompletionSource<> _ownStartLoads{nullptr};
   bool _isRespawn = false;
 };

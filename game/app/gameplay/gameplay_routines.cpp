@@ -1,4 +1,4 @@
-// What the gameplay scene does beside play, once the hero is there.
+// What the gameplay scene does during play, once the hero is there.
 #include "engine/core/log.hpp"
 #include "engine/core/spare_memory.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -19,7 +19,7 @@ class Window_Inventory;
 class Window_ItemDetails;
 class Window_Map;
 
-// For stages after which the routine goes on, however they end.
+// Awaits a stage and logs its error, so that the routine goes on however the stage ends.
 static Task<> Logged(Task<> stage, Ref<Gameplay> scene) {
   try {
     co_await stage.Quiet();
@@ -33,7 +33,7 @@ static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
     if (open) co_await open();
 }
 
-// These go with their scene, so each visit makes its own.
+// These windows are destroyed with their scene, so each gameplay scene creates its own.
 static Task<> PrewarmWindows() {
   constexpr bool KeptAcrossScenes = false;
   co_await WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_Donate>, KeptAcrossScenes);
@@ -52,7 +52,7 @@ void Gameplay::StartRoutines(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
 }
 
 Task<> Gameplay::ShowAutoOpenedWindows(Ptr<WorldStreamer::SceneHandler> spawnScenes) {
-  constexpr double UntilTriggersHold = 5;  // what the hero needs of these scenes
+  constexpr double UntilTriggersHold = 5;  // by then streaming triggers hold the scenes that the hero needs
   co_await Logged(SaveFixes::TryReceiveSealForEachFiveStarItem(), this);
   co_await Logged(OpenInTurn(AutoOpenedWindows), this);
   co_await Wait::Seconds(UntilTriggersHold, this);

@@ -1,15 +1,16 @@
-// Gives the hero his controller of placeholders, and starts those who fill it.
+// Gives the hero an animation controller with placeholder clips, and starts the objects that load the real ones.
 #pragma once
 #include <memory>
 
 #include "engine/animation/animator.hpp"
 #include "game/player/animation/hero_animation_preload.hpp"
 
-// On the hero, before everything that plays states as it wakes. All heroes of a run share one controller.
+// On the hero's object it must come before all components that play animation states in OnCreated. All heroes of a run
+// share one controller.
 class HeroAnimationLoader : public Component {
  public:
-  static Ptr<LazyAnimatorOverrideController> LazyController();      // none before the first hero
-  HeroAnimationPreload* Preload() const { return _preload.get(); }  // none for the hero of the menu
+  static Ptr<LazyAnimatorOverrideController> LazyController();      // null before the first hero
+  HeroAnimationPreload* Preload() const { return _preload.get(); }  // null in the menu, and before the first frame
 
   void OnCreated() override;
   void OnFirstFrame() override;

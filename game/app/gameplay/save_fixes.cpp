@@ -55,8 +55,8 @@ Ptr<ItemData> SealOfAnanke() {
 }
 }  // namespace
 
-// Older saves have a seed for each piece, under a key that tells where it waits: "CHEST/ITEM/number", "CHEST/number"
-// for the place of a set, or "fallen/ITEM/x/y/z" in decimetres.
+// Older saves have a seed for each piece of waiting loot, under a key that names its place: "CHEST/ITEM/number",
+// "CHEST/number" for a piece of a drop set, or "fallen/ITEM/x/y/z" in decimetres.
 static void TakeOverClaim(Progress& hero, const std::string& key) {
   constexpr size_t GuidLength = 36;
   const size_t slash = key.find('/');
@@ -75,7 +75,7 @@ static void TakeOverClaim(Progress& hero, const std::string& key) {
   hero.ObjectStates.Remove(key);
 }
 
-// One piece that can't be read costs neither the others nor the game.
+// Errors are logged for each piece, so that one that can't be read doesn't stop the others or the game.
 void SaveFixes::MigrateWaitingLoot() {
   Progress& hero = Facade::Storage->CurrentCharacterStorage().Progress;
   for (auto& claim : hero.ObjectStates.Items()) Guarded([&] { TakeOverClaim(hero, std::string(claim.Key())); });
@@ -91,7 +91,8 @@ void SaveFixes::MigrateItemsDropInitializers() {
     data->InitializeDrop(*view);
     view->Dispose();
   }
-  // A piece that is new to its errand's mark may belong to one that has ended: he would be cursed for wearing it.
+  // Some items have just received the mark of an errand, and a marked item becomes cursed when the hero puts it on. If
+  // the errand is already fulfilled, clearing the cache removes its marks again.
   if (hasMigrated) Facade::QuestsManager->ClearCache();
 }
 

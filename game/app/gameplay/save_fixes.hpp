@@ -1,12 +1,12 @@
-// Brings the save of the hero who is played up to date with the game, at each of his spawns.
+// Updates the current hero's save to this version of the game, each time he spawns.
 #pragma once
 #include "engine/core/task.hpp"
 
 namespace SaveFixes {
-void MigrateWaitingLoot();            // before any of it is laid out
-void MigrateItemsDropInitializers();  // for items that he got before their definitions had any
+void MigrateWaitingLoot();            // call it before any of this loot is laid out
+void MigrateItemsDropInitializers();  // for items received before their data had drop initializers
 Task<> MigrateSaves();
 
-// Once for each hero: for every piece of five stars that he owned before there were seals.
+// Gives a seal for each five-star item that the hero owned before there were seals. Runs once for each hero.
 Task<> TryReceiveSealForEachFiveStarItem();
 }  // namespace SaveFixes

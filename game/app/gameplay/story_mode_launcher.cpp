@@ -28,7 +28,7 @@ using SceneHandler = WorldStreamer::SceneHandler;
 
 static CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 
-// One spawn. Its steps throw Cancelled once the token is.
+// One spawn of the hero. Its steps throw Cancelled once the token is cancelled.
 class StoryModeLauncher::Spawn : public Shared {
  public:
   Spawn(StoryModeLauncher& launcher, CancelToken token) : _launcher(&launcher), _token(token) {}
@@ -69,7 +69,7 @@ class StoryModeLauncher::Spawn : public Shared {
     Hero().Progress.Player.TotalSpawnCount += 1;
   }
 
-  Task<bool> LoadAround(Vec3 position) {  // whether anything is streamed there
+  Task<bool> LoadAround(Vec3 position) {  // returns whether any scene is streamed there
     const auto handler = co_await WorldStreamingTrigger::AcquireHandlers(position);
     if (handler) _acquired.push_back(handler);
     co_await Wait::NextFrame(_token);
@@ -146,7 +146,7 @@ class StoryModeLauncher::Spawn : public Shared {
     if (_returnPoint) hero.Tf().SetRotation(Quat::Euler(0, _returnPoint->YawDegrees, 0));
   }
 
-  void GiveFountainAtDeath(Player& hero) {  // to one who hasn't found any by then
+  void GiveFountainAtDeath(Player& hero) {  // a hero who dies without a fountain gets the default one
     const Ref<ReviveFountainPoint> fallback = _launcher->DefaultFountain;
     hero.Health()->Death.Add(&hero, [saved = _saved, guid = fallback->Guid(),
                                      position = fallback->Tf().Position()](const DamageTakenEventArgs&) {
@@ -175,7 +175,7 @@ Task<> StoryModeLauncher::Enter() {
   return Gameplay::RespawnPlayerAsync("story-enter");
 }
 
-Task<> StoryModeLauncher::ForceUpdatePhysics() {  // the game is paused, and the triggers are new
+Task<> StoryModeLauncher::ForceUpdatePhysics() {  // new triggers need a physics step, and the game is paused
   co_await Wait::NextFrame();
   Physics::Step(0.01f);
   co_await Wait::NextFrame();

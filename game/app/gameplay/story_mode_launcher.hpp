@@ -4,19 +4,20 @@
 
 class ReviveFountainPoint;
 
-// He comes back to where he left for a dungeon; else to his fountain, or to the default one if that can't be found;
-// a hero without any begins at the default spawn point.
+// After a dungeon the hero returns to where he entered it, unless the game was restarted meanwhile. Otherwise he
+// appears at his fountain, or at the default one if his can't be found. A new hero, who has no fountain yet, begins at
+// the default spawn point.
 class StoryModeLauncher : public IGameModeLauncher {
  public:
   Ref<ReviveFountainPoint> DefaultFountain;  // set by each gameplay scene
 
   bool SpawnedAtFountain() const override { return _spawnedAtFountain; }
   Task<Ptr<WorldStreamer::SceneHandler>> SpawnPlayer(AssetRef<Template> player, CancelToken token) override;
-  Task<> Enter();  // from another mode
+  Task<> Enter();  // switches to this mode from another one
 
-  Event<> ReturnedFromDungeon;  // he stands before its door again
+  Event<> ReturnedFromDungeon;  // the hero stands in front of the dungeon's door again
 
-  static void RefillPotion();  // only the one that he has at hand
+  static void RefillPotion();  // refills the equipped potion, and empties all others
   static Task<> ForceUpdatePhysics();
 
  private:

@@ -1,4 +1,4 @@
-// Says beside the question whether to leave the game that saving fails, and what is lost then.
+// If saving fails, replaces the question whether to quit by a warning of what would be lost.
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_localized_label.hpp"
 #include "game/save/slots/storage_facade.hpp"

@@ -1,4 +1,4 @@
-// Downloads the packs that the store delivers, shows how far that is, and goes when it is over.
+// Downloads the packs that the store delivers, shows the progress, and destroys its object at the end.
 #pragma once
 #include "engine/scene/component.hpp"
 

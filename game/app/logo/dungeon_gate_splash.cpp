@@ -37,7 +37,7 @@ void DungeonGateSplash::OnCreated() {
 }
 
 void DungeonGateSplash::OnFrame() {
-  constexpr float LongestStep = 0.05f;  // the start-up's hitches don't make it jump
+  constexpr float LongestStep = 0.05f;  // so that long frames during start-up don't make the picture jump
   const float seconds = std::min(float(Time::Delta(Clock::Unscaled)), LongestStep);
   _time += seconds;
 
@@ -50,7 +50,7 @@ void DungeonGateSplash::OnFrame() {
   CloseIn(view.Fly);
 }
 
-// A run begins once: its pictures are large, and would stay in memory with their template.
+// Frees the large textures: the title picture is shown only once in a run, but its template would keep them in memory.
 void DungeonGateSplash::OnDestroyed() {
   for (auto image : FindAllBelow<UiRawImage>(true))
     if (image->Shown()) image->Shown()->FreeContent();
@@ -63,7 +63,7 @@ DungeonGateSplash::View DungeonGateSplash::CurrentView() const {
   const float phase = 2 * Pi * _time;
   float sway = ease * _sway * sin(phase / _swayPeriod);
   float dolly = ease * (0.015f * sin(phase / 7) + _idleDolly);
-  float shift = 0;  // from the middle of the stage to the focus
+  float shift = 0;  // 0: at the middle of the stage, 1: at the focus
 
   if (fly >= 0) {
     constexpr float RunUp = 0.14f;  // the share of the flight in which the camera backs off
@@ -98,7 +98,8 @@ void DungeonGateSplash::MoveLayers(const View& view) {
   const float breath = 0.004f * sin(2 * Pi * _time / 3.6f);
   _heroBody->SetLocalScale({1, 1 + breath, 1});
 
-  constexpr float TipDepth = 0.08f, BladeLength = 192;  // it points into the picture, so its tip sways as if behind him
+  // The blade points into the picture, so its tip sways as if it were behind the hero.
+  constexpr float TipDepth = 0.08f, BladeLength = 192;
   const float tipSway = view.Sway * (_hero.Depth / (_hero.Depth + TipDepth) - 1) * 1.5f / heroScale;
   _blade->SetLocalRotation(Quat::Euler(0, 0, ToDegrees(tipSway / BladeLength)));
 }
@@ -108,7 +109,7 @@ void DungeonGateSplash::BurnTorch(const View& view, float seconds) {
   const float t = _time;
   const float unrest = 0.12f * sin(11.3f * t) + 0.08f * sin(23.7f * t + 1.1f) + 0.05f * sin(37.1f * t + 2.3f);
   const float flicker = Lerp(Steady, 0.75f + unrest, view.Ease);
-  const float flare = 1 + 0.35f * sin(Pi * Clamp01((t - 0.15f) / 0.9f));  // it is lit as the picture appears
+  const float flare = 1 + 0.35f * sin(Pi * Clamp01((t - 0.15f) / 0.9f));  // the torch is lit as the picture appears
 
   _flame->Show(_flameFrames.at(FlameOrder[size_t(FramesPerSecond * t) % std::size(FlameOrder)]));
   const float size = (1 + 0.05f * sin(17 * t)) * flare, stretch = 1 + 0.3f * Smooth(2 * view.Fly);

@@ -9,7 +9,7 @@ class Sprite;
 class UiGroup;
 class UiRawImage;
 
-// Every motion is worked out from one clock.
+// All motions are computed from one clock.
 class DungeonGateSplash : public Component {
  public:
   static constexpr float StageWidth = 3168, StageHeight = 1344;
@@ -44,17 +44,17 @@ class DungeonGateSplash : public Component {
       f("glow", Glow);
     }
   };
-  // Of one frame.
+  // The state of the picture in one frame.
   struct View {
-    float Fly;   // how far the flight is, 0 to 1; -1 before it
-    float Ease;  // how far the picture has come to life, 0 to 1
-    float Unit;  // the size of a unit of the stage
+    float Fly;   // progress of the flight, 0 to 1; -1 before it starts
+    float Ease;  // progress of the intro, 0 to 1
+    float Unit;  // scale from units of the stage to those of the canvas
     float Sway, Dolly;
     Vec2 Pan;
   };
 
   View CurrentView() const;
-  float PlaceLayer(const Layer& layer, const View& view) const;  // gives its scale
+  float PlaceLayer(const Layer& layer, const View& view) const;  // returns the layer's scale
   void MoveLayers(const View& view);
   void BurnTorch(const View& view, float seconds);
   void MoveEyes(const View& view);
@@ -74,7 +74,8 @@ class DungeonGateSplash : public Component {
   SplashMotes _motes;
 
   float _sway = 110, _swayPeriod = 5.2f;  // units of the stage, seconds
-  float _idleDolly = 0.1f, _tilt = 30;    // how far the camera comes at rest, in depth; and how far up it looks then
+  // At rest: how far the camera has moved in, as depth, and how far down it looks, in units of the stage.
+  float _idleDolly = 0.1f, _tilt = 30;
   float _intro = 1.8f, _minShow = 2.6f, _flyDuration = 1.1f;
   float _endDolly = 2.35f, _pullback = 0.06f;
 

@@ -24,7 +24,7 @@ void FloorShear::BendMesh(UiDrawing& mesh) {
     if (vertex.Position.X <= low.Position.X && vertex.Position.Y <= low.Position.Y) low = vertex;
     if (vertex.Position.X >= high.Position.X && vertex.Position.Y >= high.Position.Y) high = vertex;
   }
-  mesh.UiMesh::Clear();  // its picture stays
+  mesh.UiMesh::Clear();  // removes the quad, but keeps the picture
 
   const float top = high.Position.Y, bottom = low.Position.Y;
   const float floor = top - (top - bottom) * _floorTop, feet = top - (top - bottom) * _feet;

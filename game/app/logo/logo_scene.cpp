@@ -29,7 +29,7 @@ void LogoScene::OnCreated() { _audio->Volume = _torchAudio->Volume = 0; }
 Task<> LogoScene::Run() {
   Log::Info("--- Logo scene Start...");
   Facade::ServicesInitializer->InitializeAsync().Detach();
-  co_await Facade::ServicesInitializer->WhenLocalSavesLoaded();  // with them come the player's volumes
+  co_await Facade::ServicesInitializer->WhenLocalSavesLoaded();  // they hold the player's volume settings
   FadeAmbience(1, 1);
 
   co_await Facade::ServicesInitializer->WhenMandatoryInitialized();
@@ -45,7 +45,7 @@ void LogoScene::FadeAmbience(float volume, float duration) {
   Fade(*_torchAudio, volume, duration);
 }
 
-void LogoScene::PlayFlyInSfx() {  // it is heard on into the menu
+void LogoScene::PlayFlyInSfx() {  // the sound goes on after the menu has opened
   _sfx->Tf().SetParent(nullptr);
   _sfx->Object().SurviveSceneLoads();
   _sfx->PlayOver(_flyInClip);

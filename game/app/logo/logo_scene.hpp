@@ -1,4 +1,4 @@
-// The first thing the player sees: starts the services, and shows the title picture until the menu can open.
+// The scene that follows the boot scene: starts the services, and shows the title picture until the menu can open.
 #pragma once
 #include "game/app/streaming/asset_reference_scene.hpp"
 

@@ -1,4 +1,4 @@
-// What the parts of the title picture share.
+// Helpers that the parts of the title picture share.
 #pragma once
 #include "engine/ui/ui_graphic.hpp"
 

@@ -38,7 +38,7 @@ void SplashMotes::Begin() {
     _dust.push_back({.Graphic = Spawn(*_dustRoot),
                      .Speed = Random::Float(0.02f, 0.07f),
                      .Phase = Random::Float(0, 2 * Pi),
-                     .Age = Random::Float(0, 6),  // they never die: it is the phase of their twinkle
+                     .Age = Random::Float(0, 6),  // dust never dies: this is the phase of its twinkling
                      .Size = Random::Float(1, 2.2f),
                      .Radius = Random::Float(40, 430.08f)});
 }

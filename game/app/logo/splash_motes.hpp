@@ -4,10 +4,10 @@
 
 #include "engine/ui/ui_image.hpp"
 
-// `unit` is the size of a unit of the stage.
+// `unit` is the length on the canvas of one unit of the title picture (see DungeonGateSplash).
 class SplashMotes {
  public:
-  void Describe(Fields& f);  // as fields of the splash
+  void Describe(Fields& f);  // adds its fields to those of DungeonGateSplash
   void Begin();
 
   void SpawnEmbers(const UiRect& flame, float seconds, float unit);

@@ -35,9 +35,9 @@ void CountSessionOnce() {
     Facade::Storage->SharedStorage->PlayerCache.FirstGameOpenCache.Sessions += 1;
 }
 
-bool IsGameStarting() { return Scenes::Find("Boot") || Scenes::Find("Logo"); }  // the menu follows by itself
+bool IsGameStarting() { return Scenes::Find("Boot") || Scenes::Find("Logo"); }  // the menu opens after these scenes
 
-// What another device has added while he was played here couldn't be taken before.
+// Loads the progress that other devices have saved to the cloud. That isn't possible while a hero is played.
 Task<> TakeWhatTheCloudHasMore() {
   const Ref<StorageFacade> slots = Facade::StorageFacade;
   for (size_t i = 0; i < slots->CloudAutoSavers.size(); ++i)
@@ -85,7 +85,7 @@ void Menu::OnCreated() {
 void Menu::OnDestroyed() { LetKeysNavigate(false); }
 
 Task<> Menu::StartUp() {
-  co_await Wait::FrameEnd(this);  // the camera has its place then
+  co_await Wait::FrameEnd(this);  // by then the camera is in place
   AlignWithHeroStand(_loading->Tf());
   co_await Facade::InAppUpdateProvider->CheckForUpdatesAndRestart();
   CountSessionOnce();
@@ -102,7 +102,7 @@ Task<> Menu::StartUp() {
   AlignWithHeroStand(_currentCharacterInfo->Tf());
 }
 
-void Menu::ShowView(bool selection) {  // the buttons of each come when its heroes are there
+void Menu::ShowView(bool selection) {  // the callers show the buttons of the view later
   _defaultCamera->SetActive(!selection);
   _selectCamera->SetActive(selection);
   _playHolder->SetActive(false);

@@ -1,4 +1,4 @@
-// The main menu: the hero on his stand, the choice among the four, and the way into the world.
+// The main menu: the hero on his stand, the choice among the four heroes, and the start of the game.
 #pragma once
 #include <string>
 #include <vector>
@@ -19,9 +19,9 @@ class Menu : public Component {
   // For automated play.
   static bool IsOpen();
   static bool IsHeroReady();
-  static Task<std::string> PressPlay();  // as soon as a player could
+  static Task<std::string> PressPlay();  // waits until a player could press it
 
-  static void GoBack();  // closes a hero's options, or leaves the choice among them
+  static void GoBack();  // closes a hero's open options, or leaves the choice of a hero
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -37,7 +37,7 @@ class Menu : public Component {
   // The selected hero: menu_hero.cpp
   Task<> SpawnMainCharacter();
 
-  // The choice: menu_selection.cpp
+  // The choice of a hero: menu_selection.cpp
   Task<> OpenSelection();
   Task<> ApplySelection();
   void StepBack();
@@ -55,7 +55,7 @@ class Menu : public Component {
   Task<> Replace(size_t slot);
   UiGroup& Buttons() const;  // of both views
 
-  // Into the world: menu_play.cpp
+  // The start of the game: menu_play.cpp
   Task<> Play();
   Task<> StartGame();
 
@@ -73,9 +73,9 @@ class Menu : public Component {
   Ref<UICharacterInfo> _currentCharacterInfo;
 
   Ref<CharacterStorage> _characterStorageToSelect;
-  std::vector<Ref<SceneObject>> _slotIndicators;  // none before the choice has been opened
+  std::vector<Ref<SceneObject>> _slotIndicators;  // empty until the choice is first opened
   std::vector<Ref<UICharacterInfo>> _cards;       // of the heroes who stand in their slots
-  std::vector<int> _previews;                     // how many were begun in each slot: only the last one comes
-  std::vector<TimeSpan> _playedTimes;             // of the heroes as they are shown
+  std::vector<int> _previews;                     // counts up in each slot; a preview with an older number isn't shown
+  std::vector<TimeSpan> _playedTimes;             // of each hero when he was put on his stand
   bool _heroReady = false;
 };

@@ -1,4 +1,4 @@
-// A hero is deleted, and his slot's new one takes his stands.
+// Deletes a hero, and puts the new one of the same slot on his stands.
 #include "engine/core/log.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_group.hpp"
@@ -14,7 +14,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/windows/progression/delete_confirmations.hpp"
 
-static constexpr double DeletionPause = 0.5;  // the question fades meanwhile
+static constexpr double DeletionPause = 0.5;  // the dialog fades out meanwhile
 
 UiGroup& Menu::Buttons() const { return UiCanvas::Of(_playHolder->Tf())->Object().FindOrAdd<UiGroup>(); }
 
@@ -33,7 +33,7 @@ Task<> Menu::AskToDelete(size_t slot) {
     if (button && button->Object().ActiveInTree()) WindowFocus::Give(&button->Object());
 }
 
-// He leaves his stands first: nothing may show, or follow, a save that is being emptied.
+// Removes the hero from his stands first: nothing may show, or follow, a save that is being emptied.
 Task<> Menu::Replace(size_t slot) {
   const Ref<CharacterStorage> hero = Facade::Storage->CharacterStorage[slot].Get();
   const bool isSelected = hero.Get() == &Facade::Storage->CurrentCharacterStorage();
@@ -48,7 +48,7 @@ Task<> Menu::Replace(size_t slot) {
 
   try {
     co_await DeleteCharacter(Facade::StorageFacade, hero);
-  } catch (const std::exception& error) { Log::Exception(error); }  // he is still there, and comes back
+  } catch (const std::exception& error) { Log::Exception(error); }  // the hero still exists, and is shown again
   if (!Alive()) co_return;
 
   const Task<> preview = hasPreview ? SpawnCharacter(slot) : Task<>();

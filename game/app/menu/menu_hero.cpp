@@ -16,7 +16,7 @@ namespace {
 using Slot = PlayerEquipment::Slot;
 constexpr Name Entrance = "StartPointBehavior_2";
 
-// Which weapons are in his hands is a part of the save, which his show in the menu must leave as it is.
+// The save records which weapons are in the hero's hands. Showing him in the menu must not change that.
 void StowWeapons(PlayerEquipment& equipment) {
   for (Slot* slot : {&equipment.RightArm(), &equipment.RightArm2(), &equipment.LeftArm(), &equipment.LeftArm2()}) {
     slot->StopSavingActiveSelf();
@@ -40,7 +40,7 @@ Task<> AppearAnimations(Player& hero, Ptr<ITransitionResult> entrance) {
     right.SetActiveSelf(true);
     left.SetActiveSelf(true);
   } else if (right.Data()) {
-    equipment.RightArm().SetActiveSelf(&right != &equipment.RightArm());  // a switch takes up the other set
+    equipment.RightArm().SetActiveSelf(&right != &equipment.RightArm());  // so that the switch draws `right`
     equipment.SwitchMainHand();
   } else if (left.Data()) {
     equipment.LeftArm().SetActiveSelf(&left != &equipment.LeftArm());
@@ -61,13 +61,13 @@ Task<> Menu::SpawnMainCharacter() {
     co_await lazy->LoadLabelAsync(HeroAnimationPreload::BasicMovement);
     co_await lazy->LoadState(Entrance);
   }
-  co_await Wait::Seconds(1, hero, Clock::Unscaled);  // he dresses
+  co_await Wait::Seconds(1, hero, Clock::Unscaled);  // until his equipment has appeared
   if (lazy) co_await lazy->WhenNoLoadingOperations();
 
   StowWeapons(hero->Equipment());
   const auto entrance =
       hero->Animator()->Play({.Animation = Entrance, .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
-  if (entrance->EntranceSuccess()) co_await Wait::NextFrame(hero);  // so that he isn't seen in the pose before
+  if (entrance->EntranceSuccess()) co_await Wait::NextFrame(hero);  // so that he isn't seen in his previous pose
 
   hero->Tf().SetParent(_playerPosition.Get());
   hero->Tf().SetLocalPose({}, {});

@@ -16,7 +16,8 @@
 #include "game/ui/kit/widgets/track_world_space_to_canvas_space.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
 
-// The start-up has done so only for the selected hero, and another device may have played him since.
+// Decides whether the hero's local save or his cloud copy counts. The start of the game does this only for the selected
+// hero, and another device may have played any hero since.
 static Task<> ResolveCloudCopy(size_t slot) {
   try {
     const Ref<ICloudAutoSaver> cloud = Facade::StorageFacade->CharacterStorage.at(slot).CloudAutoSaver;
@@ -31,9 +32,9 @@ static Task<> ResolveCloudCopy(size_t slot) {
 Task<> Menu::OpenSelection() {
   ShowView(true);
   InitializeAdditionalCharacters();
-  constexpr double CameraArrives = 0.6;  // the heroes may take longer, and he who is there can be chosen
+  constexpr double CameraArrives = 0.6;  // heroes may take longer to appear, but those who are there can be chosen
   co_await Wait::Seconds(CameraArrives, this);
-  if (!IsSelecting()) co_return;  // the player didn't wait for it
+  if (!IsSelecting()) co_return;  // the player has gone back meanwhile
   _selectUI->SetActive(true);
   UpdateCheck();
   WindowFocus::Give(&_applySelect->Object());
@@ -78,7 +79,8 @@ void Menu::InitializeAdditionalCharacters() {
   for (size_t slot = 0; slot < _slots.size(); ++slot) SpawnCharacter(slot).Detach();  // the cloud may be slow
 }
 
-// The choice has been open before, and the menu may stay open for days.
+// Called when the choice is opened again: replaces the hero's preview if another device has played him meanwhile. The
+// menu may stay open for days.
 Task<> Menu::ShowNews(size_t slot) {
   const int preview = _previews[slot];
   co_await ResolveCloudCopy(slot);
@@ -114,7 +116,7 @@ Task<> Menu::SpawnCharacter(size_t slot) {
 
   const Ref<UICharacterInfo> card =
       &Clone(*_characterInfoPrefab->Get<UICharacterInfo>(), Place::Under(*_characterInfoHolder));
-  card->Find<UiButton>()->Clicked.Add(this, [this, character] { Choose(*character); });  // it reaches over the hero
+  card->Find<UiButton>()->Clicked.Add(this, [this, character] { Choose(*character); });  // this button covers the hero
   card->Tf().SetSiblingIndex(
       int(std::ranges::count_if(_cards | std::views::take(slot), &Ref<UICharacterInfo>::operator bool)));
   card->Initialize(*character, hero, {this, [this, slot] { AskToDelete(slot).Detach(); }});
@@ -129,7 +131,7 @@ void Menu::Choose(CharacterStorage& character) {
   UpdateCheck();
 }
 
-// A gamepad goes from hero to hero, and from the chosen one to "Select".
+// The focus of a gamepad moves from hero to hero, and from each of them down to "Select".
 void Menu::LinkCards() {
   std::vector<Ref<UiSelectable>> heroes{nullptr};
   for (const auto& card : _cards)

@@ -87,7 +87,7 @@ void UICharacterInfo::Refresh() {
   ShowMoney(_goldContent, _gold, _character->Wallet[CurrencyType::Gold]);
   ShowMoney(_gemsContent, _gems, _character->Wallet[CurrencyType::Crystal]);
 
-  // What he seems to be then is a new hero, and whoever deletes that one really loses him.
+  // A hero whose save can't be read would look like a new one, and a player who deletes him would lose the real hero.
   const bool isUnreadable =
       !Facade::StorageFacade->SlotOf(*_character).LocalAutoSaver->IsEnabled && !IsBeingDeleted(*_character);
   _level->Object().SetActive(!isUnreadable);

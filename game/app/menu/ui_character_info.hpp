@@ -12,15 +12,15 @@ struct CharacterStorage;
 
 class UICharacterInfo : public Component {
  public:
-  // With a model, the card follows its sphere on the screen. It takes the place of what was bound before.
-  // The callback comes when the player wants to delete him.
+  // Shows this hero instead of the previous one. With `characterInstance`, the card follows the sphere collider of that
+  // object on the screen. The callback is called when the player wants to delete the hero.
   void Initialize(CharacterStorage& character, Ref<SceneObject> characterInstance = nullptr,
                   Callback<void()> onDeletionWanted = nullptr);
-  void Forget();  // the hero, who is being deleted: the card is hidden until it gets another
+  void Forget();  // stops following the hero, who is being deleted, and hides the card until Initialize
 
   bool TryCloseOptions();  // false if they aren't open
 
-  // Where the focus goes from a hero who can be chosen. His options lie above him.
+  // Sets where the focus moves from this card. Up always leads to the hero's options.
   void Link(Ref<UiSelectable> left, Ref<UiSelectable> right, Ref<UiSelectable> down);
 
   void OnCreated() override;
@@ -34,7 +34,7 @@ class UICharacterInfo : public Component {
 
   Ref<UILocalizedLabel> _level, _gold, _gems;
   Ref<SceneObject> _goldContent, _gemsContent, _manageOptions, _unreadable, _damaged;
-  Ref<UiButton> _manage, _delete;  // the card in the question has none
+  Ref<UiButton> _manage, _delete;  // null on the card in the dialog that confirms a deletion
 
   Ref<CharacterStorage> _character;
   Ref<SphereCollider> _characterCollider;

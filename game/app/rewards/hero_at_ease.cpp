@@ -22,7 +22,7 @@ static bool IsLoading() {
 }
 
 static bool IsAtEase() {
-  constexpr float FarEnough = 20;  // metres to whoever is after him
+  constexpr float FarEnough = 20;  // metres to an enemy that hunts him
   const Ref<Player> hero = Facade::Player;
   if (!hero || hero->IsMenuPlayer() || !hero->Health()->IsAlive() || !hero->Mover().LastGrounded()) return false;
   return !WindowManager::ActiveWindows.Any() && !IsSpokenTo() && !IsLoading() &&
@@ -31,7 +31,7 @@ static bool IsAtEase() {
 
 Task<> UntilHeroAtEase(double delay) {
   const Ref<CharacterStorage> hero = &Facade::Storage->CurrentCharacterStorage();
-  // The next hero of a slot has the same storage.
+  // A new hero in the same slot reuses this storage, so comparing it isn't enough.
   const auto isPlayed = [hero] {
     return hero == &Facade::Storage->CurrentCharacterStorage() && !IsBeingDeleted(*hero);
   };

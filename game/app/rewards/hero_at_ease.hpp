@@ -1,8 +1,8 @@
-// Windows that the world opens, such as what a boss or an errand has brought, take the player out of nothing.
+// Lets windows that the world opens, such as the rewards of a boss or an errand, wait until they interrupt nothing.
 #pragma once
 #include "engine/core/task.hpp"
 
-// Ends once the hero neither fights, leaps, lies defeated nor listens, and no window is open; a visit to the menu lasts
-// as long as it may. Cancelled if another hero is played by then. Of several who wait, one goes on at a time if he
-// opens his window at once.
+// Waits `delay` seconds, and then until the hero is alive, on the ground, not hunted and not in a dialogue, and no
+// window or loading screen is open. Keeps waiting while the player is in the menu. Throws Cancelled if another hero is
+// played by then. If several callers wait, they continue one at a time, provided that each opens its window at once.
 Task<> UntilHeroAtEase(double delay = 0);

@@ -42,7 +42,7 @@ Ptr<IInventoryItem> ReceiveSingleItem(ItemData& item, int count) {  // anything 
 
 Ptr<IInventoryItem> AddEquipment(const ItemData& item, float durability) {
   auto stored = MakeItem<InventoryItemEquipment>(item.Guid());
-  stored->Durability = durability;  // before the hero puts it on by himself, or it would seem to wear out in his hands
+  stored->Durability = durability;  // set before the hero may put it on automatically, or it would count as wear
   Hero().Inventory.Equipment.Add(stored);
   return StoreItemAsInventoryItem::GetOrCreate(stored);
 }
@@ -74,7 +74,8 @@ RewardsReceiver::Items RewardsReceiver::Receive(std::span<const Reward> rewards)
 
 void RewardsReceiver::Grant(const Reward& reward, Items& received) {
   PlayerRecord& player = Hero().Progress.Player;
-  // Each entry shows what it stands for alone: one that carried the reward's money too would be summed with it.
+  // Each entry gets only its own part of the reward. If it also had the reward's money, MergeReceived would treat it as
+  // money.
   auto listAs = [&](auto Reward::*part, const auto& got) {
     Reward shown;
     shown.*part = got;

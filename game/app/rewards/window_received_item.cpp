@@ -60,7 +60,7 @@ void Window_ReceivedItem::ShowLayout(bool single) {
   _singleItem->SetActive(single);
   _multipleItems->SetActive(!single);
   if (!single) return;
-  // It lies on a canvas of its own, to which no direction leads by itself.
+  // Each direction leads from the item to the close button, and from there back to the item.
   const Ref<UiSelectable> item = _singleItemClick, close = CloseButton();
   close->Navigate(UiSelectable::Links{item, item, item, item});
   item->Navigate(UiSelectable::Links{close, close, close, close});

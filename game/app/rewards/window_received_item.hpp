@@ -27,8 +27,8 @@ class Window_ReceivedItem : public KorvaneWindow {
   Ref<SceneObject> _singleItem, _multipleItems, _singleItemCountHolder, _preRegisterThanks;
   Ref<UiImage> _icon;
   Ref<UILocalizedLabel> _itemName, _singleItemCount;
-  Ref<UiButton> _singleItemClick;  // opens its details
+  Ref<UiButton> _singleItemClick;  // opens the item's details
   Ref<Transform> _holder;
-  Ref<UIInventoryItem> _presenter;  // the model of a cell
+  Ref<UIInventoryItem> _presenter;  // cloned for each cell of the grid
   Ptr<IInventoryItem> _singleReward;
 };

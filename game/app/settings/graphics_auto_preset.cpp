@@ -25,7 +25,7 @@ constexpr GraphicsAutoPreset::PresetValues Presets[] = {
 
 GraphicsPreset Strong(bool strong) { return strong ? Quality : Balance; }
 
-// Reads a name from some place on.
+// Reads a name from left to right.
 struct NameReader {
   std::string_view Left;
 
@@ -45,7 +45,7 @@ struct NameReader {
   NameReader& ToDigits() { return SkipTo(Left.find_first_of("0123456789")); }
   NameReader& PastSpaces() { return SkipTo(Left.find_first_not_of(" \t")); }
 
-  std::optional<int> TakeNumber() {  // none also for one that no chip has: too long for an int
+  std::optional<int> TakeNumber() {  // nullopt if there are no digits, or too many for an int
     int number = 0;
     if (Left.empty() || !std::isdigit(uint8_t(Left[0]))) return std::nullopt;
     auto [end, error] = std::from_chars(Left.begin(), Left.end(), number);
@@ -59,7 +59,7 @@ bool IsOfWord(char c) { return std::isalnum(uint8_t(c)) || c == '_'; }
 
 std::optional<GraphicsPreset> ByAdreno(std::string_view name) {
   NameReader reader = NameReader(name).After("adreno").ToDigits();
-  const bool beginsWord = !IsOfWord(name[name.size() - reader.Left.size() - 1]);  // not so the 1 of "x1-85"
+  const bool beginsWord = !IsOfWord(name[name.size() - reader.Left.size() - 1]);  // false for the 1 of "x1-85"
   const int model = beginsWord ? reader.Number() : 0;
   if (model < 300) return std::nullopt;
   return Strong((model >= 722 && model <= 799) || model > 819);
@@ -118,7 +118,7 @@ std::optional<GraphicsPreset> ByAppleModel(std::string_view deviceModel) {  // "
 
 bool IsApple(const DeviceFacts& device) { return device.Kind == PlatformKind::IPhone; }
 
-// Not so where the processor draws: that is slow enough with a phone's settings.
+// False if the CPU renders in software, which is slow enough even with the settings of a phone.
 bool HasGraphicsCard(const DeviceFacts& device) {
   const std::string name = InLowerCase(device.Gpu);
   auto draws = [&](std::string_view software) { return name.contains(software); };
@@ -132,7 +132,8 @@ bool IsAsAtFirst(const Settings& settings) {
          settings.MipmapLimitV4 == values.Mipmaps && settings.Footprints == values.Footprints && !settings.SoftShadows;
 }
 
-// The defaults are a phone's. Who has chosen for himself keeps his choice, also the defaults.
+// The defaults are made for phones, so a desktop gets the maximum. This happens only once, and only if the settings
+// still equal the defaults: what the player has chosen himself is kept.
 std::optional<GraphicsPreset> ApplyToDesktop(Settings& settings, const DeviceFacts& device) {
   if (!HasGraphicsCard(device)) return std::nullopt;
   settings.GraphicsAutoPresetV1 = true;

@@ -1,4 +1,5 @@
-// The graphics that a device gets at its first start: a phone by its chip and its memory, a desktop all there is.
+// Chooses the graphics preset of a device at its first start: for a phone by its chip and memory, for a desktop with a
+// graphics card the maximum.
 #pragma once
 #include <optional>
 #include <string>
@@ -24,12 +25,12 @@ struct PresetValues {
 const PresetValues& Values(GraphicsPreset preset);
 void Set(Settings& settings, GraphicsPreset preset);
 
-// Applies a preset at the first start and returns it; returns none at later starts.
+// Applies a preset at the first start and returns it. Returns nullopt if it applies none, as at later starts.
 std::optional<GraphicsPreset> Apply(Settings& settings, const DeviceFacts& device);
 GraphicsPreset PickForThisDevice(const DeviceFacts& device);
 GraphicsPreset Pick(bool apple, std::string_view gpu, std::string_view deviceModel, int memoryMb);
 
-// None for a chip that no rule knows.
+// Nullopt for a chip that no rule knows.
 std::optional<GraphicsPreset> ByChip(bool apple, std::string_view gpu, std::string_view deviceModel);
 std::optional<GraphicsPreset> ByChipForThisDevice(const DeviceFacts& device);
 GraphicsPreset ByMemory(int memoryMb);
@@ -37,7 +38,7 @@ GraphicsPreset ByMemory(int memoryMb);
 struct Chip {
   std::string Soc, Hardware;
 };
-Chip AndroidChip(const DeviceFacts& device);  // empty elsewhere
+Chip AndroidChip(const DeviceFacts& device);  // empty on other systems
 std::string Describe(const DeviceFacts& device);
 void Report(GraphicsPreset applied, const DeviceFacts& device);  // to analytics
 }  // namespace GraphicsAutoPreset

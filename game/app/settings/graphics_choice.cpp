@@ -93,7 +93,7 @@ std::optional<GraphicsPreset> GraphicsChoice::Preset() const {
   return found == Presets.end() ? std::nullopt : std::optional(*found);
 }
 
-// The presets grow in load, so that of a preset leads to the ones beside it.
+// The presets are sorted by load, so comparing loads finds the neighbours even of the player's own mix.
 int GraphicsChoice::Neighbour(int direction) const {
   int lighter = -1;
   for (int index = 0; index < int(Presets.size()); ++index) {

@@ -1,4 +1,4 @@
-// One whole set of the seven graphics options, each as a step of its table, and what it costs.
+// A full set of the seven graphics options, each as an index into its list of steps, and what the set costs.
 #pragma once
 #include "game/app/settings/graphics_auto_preset.hpp"
 
@@ -21,11 +21,11 @@ class GraphicsChoice {
 
   GraphicsChoice() = default;
   GraphicsChoice(int resolution, int renderScale, int shadows, int softShadows, int textures, int fps,
-                 int footprints);                        // each is held to its table
-  static GraphicsChoice From(const Settings& settings);  // a value that is no step reads as the first
+                 int footprints);                        // each is clamped to its steps
+  static GraphicsChoice From(const Settings& settings);  // unknown values become the first step; scales are rounded
   static GraphicsChoice Of(GraphicsPreset preset);
-  static FootprintsLevel FootprintsOfMode(const Settings& settings);  // those of the preset that the other six make
-  static std::array<IObservableProperty<>*, Tiles.size()> Options(Settings& settings);  // for whoever follows them
+  static FootprintsLevel FootprintsOfMode(const Settings& settings);  // of the preset whose other six options match
+  static std::array<IObservableProperty<>*, Tiles.size()> Options(Settings& settings);  // to subscribe to
 
   static float Scale(int index) { return float(index * 5 + 20) / 100; }
   static int ScaleIndex(float value);
@@ -43,17 +43,17 @@ class GraphicsChoice {
   int Index(GraphicsTile tile) const { return _steps.at(size_t(tile)); }
   GraphicsChoice With(GraphicsTile tile, int index) const;
   int Differences(const GraphicsChoice& other) const;
-  std::optional<GraphicsPreset> Preset() const;  // none for the player's own mix
-  int Neighbour(int direction) const;            // the next lighter (-1) or heavier (+1) of Presets, or -1
+  std::optional<GraphicsPreset> Preset() const;  // nullopt for the player's own mix
+  int Neighbour(int direction) const;            // index of the next lighter (-1) or heavier (+1) preset, or -1
 
-  // In percent of what the heaviest preset costs. An option that doesn't weigh on one has none.
+  // In percent of what the heaviest preset costs. Nullopt for an option that costs no load, or no memory.
   float Load() const;
   float Memory() const;
   float FpsLoad() const;
   std::optional<float> TileLoad(GraphicsTile tile) const;
   std::optional<float> TileMemory(GraphicsTile tile) const;
 
-  void ApplyTo(Settings& settings) const;           // all but the soft shadows, which need a warm-up
+  void ApplyTo(Settings& settings) const;           // everything except the soft shadows, which need a warm-up
   Task<bool> ApplyAsync(Settings& settings) const;  // all; the player may decline the warm-up, and then nothing changes
 
   friend bool operator==(const GraphicsChoice&, const GraphicsChoice&) = default;

@@ -1,4 +1,5 @@
-// Gives memory back when the system is short of it, and takes it again when there is enough.
+// Frees unused assets and lowers the limits of texture streaming when the system is short of memory. A low or medium
+// Application::MemoryLevelChanged restores these limits, but only tests raise it.
 #pragma once
 #include "engine/core/application.hpp"
 

@@ -6,7 +6,7 @@
 #include "game/app/settings/game_window.hpp"
 #include "game/save/schema/settings/settings.hpp"
 
-// So that a place in pixels is the same one with screenshots and without.
+// For automated play: positions in pixels are then the same in runs with screenshots and without.
 static const Setting<bool> WholePicture{"whole-picture", "false", "the picture has all pixels of its window"};
 
 static Vec2Int DisplaySize() { return {int(Screen::Size().X), int(Screen::Size().Y)}; }
@@ -35,7 +35,7 @@ Task<> ResolutionObserver::WatchNativeScreenSize() {
 Vec2Int ResolutionObserver::NativeScreenSize() const {
   if (!_host.Device.IsPhone()) {
     const SerializedResolution stored = _settings->DefaultResolutionV2;
-    return stored.Initialized ? Vec2Int{stored.Width, stored.Height} : DisplaySize();  // a loaded save may have none
+    return stored.Initialized ? Vec2Int{stored.Width, stored.Height} : DisplaySize();  // a loaded save may have no size
   }
   if (const Vec2Int window = GameWindow::Size(); window.X >= 1 && window.Y >= 1) return window;
   const Vec2Int display = DisplaySize();
@@ -43,14 +43,14 @@ Vec2Int ResolutionObserver::NativeScreenSize() const {
 }
 
 Task<> ResolutionObserver::UpdateResolution() {
-  if (std::exchange(_resolutionUpdateDelay, 1) > 0) co_return;  // the one that waits now waits longer
+  if (std::exchange(_resolutionUpdateDelay, 1) > 0) co_return;  // the call that is already waiting now waits longer
   while (_resolutionUpdateDelay > 0) {
     co_await Wait::NextFrame(this);
     _resolutionUpdateDelay -= Time::Delta(Clock::Unscaled);
   }
   const Vec2Int native = NativeScreenSize();
   const float scale = _settings->ResolutionScaleV2;
-  // A share, since a window can be dragged to any size.
+  // Relative to the window, which can be dragged to any size.
   Screen::PictureScale = _host.Settings[WholePicture] ? 1 : std::clamp(scale, 0.2f, 1.f);
   const Vec2Int wanted{RoundToInt(scale * float(native.X)), RoundToInt(scale * float(native.Y))};
   if (wanted == Screen::Resolution()) co_return;

@@ -10,7 +10,7 @@ class ResolutionObserver : public Entity {
  public:
   ResolutionObserver(const Entity* whole, Settings& settings, PlatformHost& host);
 
-  Task<> UpdateResolution();  // a second after the last of several calls
+  Task<> UpdateResolution();  // takes effect a second after the last of several calls
 
  private:
   Task<> SetUpResolution();

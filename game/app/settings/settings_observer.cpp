@@ -114,7 +114,7 @@ Task<> SettingsObserver::SetUpShadows() {
   co_await UpdateShadowsQuality(_settings->ShadowsQualityV3);
 }
 
-// Each step makes new targets on the graphics card: they are kept apart.
+// Each step may allocate new render targets on the graphics card, so there is a pause between them.
 Task<> SettingsObserver::UpdateShadowsQuality(ShadowsQuality shadows) {
   constexpr double Between = 0.5;
   co_await Wait::Seconds(Between, this);

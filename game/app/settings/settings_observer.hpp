@@ -1,10 +1,11 @@
-// Turns the player's settings into the state of the engine: code only writes the setting.
+// Applies the player's settings to the engine whenever they change, so other code only has to write the setting. Soft
+// shadows are the exception: they are changed by ShaderWarmup::ChangeSoftShadowsAsync.
 #pragma once
 #include "game/app/settings/low_memory_observer.hpp"
 #include "game/app/settings/resolution_observer.hpp"
 #include "game/save/schema/settings/graphics_settings.hpp"
 
-// Loading the shared save changes the settings like anybody else, so stored ones take effect then.
+// Loading the shared save changes the settings too, so the stored values are applied in the same way.
 class SettingsObserver : public Entity {
  public:
   SettingsObserver(Settings& settings, PlatformHost& host);

@@ -1,4 +1,4 @@
-// Has the shaders compiled ahead of their use, once for each version of the game; and decides on soft shadows.
+// Compiles shaders before they are used, once for each version of the game, and switches soft shadows on and off.
 #pragma once
 #include <string_view>
 
@@ -6,8 +6,8 @@
 
 class Transform;
 
-// Some drivers crash on the soft variants. So a flag is on the disk while those compile, and a start that finds it
-// goes back to hard shadows.
+// Some drivers crash while they compile the variants for soft shadows. So a flag is saved before that and cleared after
+// it. A start that still finds the flag goes back to hard shadows.
 namespace ShaderWarmup {
 inline constexpr std::string_view DungeonAddress = "ShaderVariants-Dungeons",
                                   DungeonSoftShadowsAddress = "ShaderVariants-Dungeons-SoftShadows",
@@ -15,9 +15,9 @@ inline constexpr std::string_view DungeonAddress = "ShaderVariants-Dungeons",
 
 Task<> PrepareAsync();
 Task<> WarmUpMenuAsync(Ref<Transform> progressHolder);
-Task<> WarmUpDungeonAsync(CancelToken cancellation = {});  // behind the loading screen; what fails is logged
+Task<> WarmUpDungeonAsync(CancelToken cancellation = {});  // behind the loading screen; errors are logged
 
-// If shaders must be compiled for it, asks the player first. Calls `accepted` before the work begins, and returns
-// whether it was done.
+// If shaders must be compiled for this, asks the player first. Calls `accepted` before the work begins. Returns false
+// if the player declined or the work failed.
 Task<bool> ChangeSoftShadowsAsync(bool softShadows, Callback<void()> accepted = nullptr);
 }  // namespace ShaderWarmup

@@ -11,7 +11,8 @@
 
 REGISTER_TYPE(ShadersCompiler);
 
-// How many: one at least. Repeatable runs do all at once.
+// Compiles at least one variant, and more until MaxMillisecondsPerFrame have passed. Returns their number. Repeatable
+// runs compile all variants at once.
 static int WarmUpForAFrame(ShaderVariants& collection) {
   using std::chrono::steady_clock;
   const auto end = steady_clock::now() + std::chrono::milliseconds(ShadersCompiler::MaxMillisecondsPerFrame);

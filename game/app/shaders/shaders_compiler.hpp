@@ -1,4 +1,4 @@
-// Compiles shader variants over many frames, and shows how far it is.
+// Compiles shader variants over many frames, and shows the progress.
 #pragma once
 #include <vector>
 

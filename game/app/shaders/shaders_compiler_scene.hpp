@@ -1,4 +1,4 @@
-// Has shaders compiled by drawing prepared scenes, "ShadersPrecompile/ShadersPrecompile-1" and so on.
+// Compiles shaders by drawing prepared scenes: "ShadersPrecompile/ShadersPrecompile-1" and so on.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -14,7 +14,8 @@ class ShadersCompilerScene : public Component {
   };
   static inline Ref<ShadersCompilerScene> Instance;
 
-  Task<> CompileShadersAsync(Callback<void(const TotalProgressReportArgs&)> progressReport = nullptr);  // once a scene
+  // Reports its progress once for each scene.
+  Task<> CompileShadersAsync(Callback<void(const TotalProgressReportArgs&)> progressReport = nullptr);
 
   void OnCreated() override { Instance = this; }
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// The first scene: prepares what all others rely on, then goes on to the logo. What fails here ends the start.
+// The first scene: prepares what all other scenes need, then loads the logo scene. An error here stops the start.
 #include "engine/core/log.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/app/startup/project_context.hpp"
@@ -27,7 +27,7 @@ class Boot : public Component {
     co_await Facade::GdprProvider().RequestGDPR();
     Facade::MmpProvider().Initialize();
 
-    Log::Info("--- loading localization...");  // the engine has read the list; the services select the language
+    Log::Info("--- loading localization...");  // the engine has the list of languages; the services select one
     ProjectContext::Install(*context);
 
     Log::Info("--- loading Logo scene...");

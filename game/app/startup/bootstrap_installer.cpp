@@ -69,7 +69,8 @@ const Setting<std::string> AdsNetwork{"ads-network", "client", "none: what an ad
 const Setting<std::optional<DateTime>> StartDate{
     "date", "", "the game begins at this date and asks no clock: 2026-03-04T12:00:00Z"};
 
-// Physics goes with the frames, and slows down with the game rather than taking long steps.
+// Steps physics once a frame, by at most Time::FixedStep: when frames are long, physics runs slower than the game
+// rather than taking long steps.
 class PhysicsUpdater : public Component {
  public:
   void OnFrame() override {
@@ -164,7 +165,7 @@ void BindOffers() {
   Facade::OfferReruns = &Services::Add<OfferRerunService>(Facade::OffersProvider, Facade::RemoteConfigProvider);
 }
 
-// The game goes on without what isn't there.
+// Assets that are missing don't stop the game.
 void LoadSingletonStuffAsync() {
   using DirectAssetLoader::LoadAsset;
   LoadAsset<AudioEffect>("AudioEffect-ui-click", [](Ptr<AudioEffect> click) {
@@ -177,7 +178,7 @@ void LoadSingletonStuffAsync() {
 }
 }  // namespace
 
-// First what isn't in a scene, so that the objects find all of it when they wake.
+// Services that objects need in their OnCreated are created before these objects.
 void BootstrapInstaller::InstallBindings(PlatformHost& host) {
   BindStorage(host);
   BindDateTime(host);

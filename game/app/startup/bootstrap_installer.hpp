@@ -1,4 +1,5 @@
-// The composition root: makes every service of the game, each after those that it needs.
+// The composition root: makes the services of the game, each after those that it needs. The few that are needed even
+// earlier are made in catalogues.cpp.
 #pragma once
 #include "engine/assets/template.hpp"
 
@@ -11,5 +12,5 @@ class BootstrapInstaller : public Component {
 
  private:
   Ptr<Template> _loadingScreen, _touchVfx, _input;
-  std::vector<Ptr<Asset>> _renderFeatures;  // they work as long as they are held
+  std::vector<Ptr<Asset>> _renderFeatures;  // used by no code: they take effect as soon as they are loaded
 };

@@ -1,4 +1,4 @@
-// What `Facade` holds before the first scene: the catalogues of the game's data, and the modes.
+// What `Facade` needs at the very start: the catalogues of the game's data, the content packs, quests and game modes.
 #include "engine/core/task_groups.hpp"
 #include "game/app/gameplay/game_exit.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"
@@ -39,7 +39,7 @@ constexpr auto ByGuid = [](auto& asset) { return asset.Guid(); };
 constexpr auto ByGuidText = [](auto& asset) { return asset.Guid().ToString(); };
 constexpr auto ByClass = [](auto& asset) { return std::type_index(typeid(asset)); };
 
-// A catalogue that can't be built, as one with a GUID twice, is logged and stays empty.
+// A catalogue that can't be built, for example because of a duplicate GUID, is logged and stays empty.
 Task<> LoadCatalogues() {
   using namespace DirectAssetLoader;
   return WhenAll({

@@ -1,4 +1,4 @@
-// On an object that is staged for a picture: it holds still.
+// For an object that is posed for a picture: makes its bodies kinematic, so that forces don't move them.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -6,7 +6,7 @@
 namespace {
 struct IconLayer {
   const char* Path;
-  float Line;  // 0 fills the outline
+  float Line;  // width of the line; 0: the outline is filled
   Color Paint;
 };
 constexpr Color Sea = Color::FromBytes(0x1d, 0x3f, 0x66), Gold = Color::FromBytes(0xe0, 0xb0, 0x4a),

@@ -1,4 +1,4 @@
-// The picture by which window lists show the game.
+// The icon that window lists show for the game.
 #pragma once
 #include <cstdint>
 #include <vector>

@@ -5,16 +5,16 @@
 class Template;
 struct PlatformHost;
 
-// Made before the start-up routines run, and gone after the last scene.
+// Made before the start-up routines run, and destroyed after the last scene.
 class ProjectContext {
  public:
   enum class Start {
     ByBoot,
-    AtOnce,  // before the first scene, for one that is opened by hand; no save is read or written then
+    AtOnce,  // services before the first scene, for a scene that is opened directly; no save is read or written
   };
   ProjectContext(PlatformHost& host, Start start);
   ProjectContext(const ProjectContext&) = delete;
   ~ProjectContext();
 
-  static void Install(const Template& context);  // whose root has the BootstrapInstaller
+  static void Install(const Template& context);  // creates the services; its root must have a BootstrapInstaller
 };

@@ -34,7 +34,7 @@ void SavePoints::TriggerSave() {
 }
 
 bool SavePoints::SaveAllImmediate() {
-  _storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.SaveImmediately();  // it waits some seconds by itself
+  _storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.SaveImmediately();  // otherwise it waits some seconds
   bool all = true;
   for (auto saver : _slots->LocalAutoSavers) all &= saver->SaveImmediate();
   return all;
@@ -45,7 +45,7 @@ void SavePoints::TellOfFailure() {
     Facade::Popup->ShowError(LocString("Master", "saving-fails"));
 }
 
-void SavePoints::OnFocusChanged(bool hasFocus) {  // a phone may never come back from here
+void SavePoints::OnFocusChanged(bool hasFocus) {  // a phone may end the game without giving the focus back
   if (hasFocus) return;
   SaveAllImmediate();
   Guarded([] { Facade::Host->Prefs.Save(); });

@@ -1,4 +1,5 @@
-// The moments at which the slots are told to save, besides soon after every change.
+// Saves at important moments, such as a boss's death or the end of the game. This is in addition to the automatic save
+// soon after each change.
 #pragma once
 #include "engine/core/ref.hpp"
 
@@ -10,7 +11,7 @@ class SavePoints : public Entity {
  public:
   SavePoints(Storage& storage, StorageFacade& slots);
 
-  static inline bool HasSavedAll = true;  // as the game quit; the program's exit status tells it
+  static inline bool HasSavedAll = true;  // when the game quit; the program's exit status reports it
 
   void TriggerSave();  // the shared slot and that of the hero, on the device and in the cloud; it never throws
 

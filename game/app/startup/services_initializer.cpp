@@ -17,7 +17,7 @@
 #include "game/services/services.hpp"
 
 namespace {
-// In seconds, also while the game is paused.
+// In seconds, which also pass while the game is paused.
 constexpr double BetweenCloudSlots = 0.5, AnalyticsTimeout = 10, RemoteConfigTimeout = 10, AdLoadTimeout = 5;
 constexpr double TimeoutWithNetwork = 10, TimeoutWithoutNetwork = 3;
 
@@ -53,7 +53,8 @@ Task<> ServicesInitializer::InitializeAsync() {
   _completer.TrySet();
 }
 
-// A client that gives up cancels its task: that mustn't shut the gates either. Only the end of the game does.
+// A platform client that gives up cancels its task. Like an error, that must not stop the initialization: only the end
+// of the game does.
 Task<> ServicesInitializer::Step(Task<> step) {
   try {
     co_await step.Quiet();
@@ -68,7 +69,7 @@ Task<> ServicesInitializer::LoadLocalGameSaves() {
   const Ref<StorageFacade> slots = Facade::StorageFacade;
   for (auto saver : slots->LocalAutoSavers) co_await saver->ResolveGameOpenAsync();
 
-  // What couldn't be read here must not go to the cloud as if it were empty.
+  // A save that couldn't be read here must not go to the cloud as if it were empty.
   auto pair = [](const SaveSlotFacade& slot) {
     if (!slot.LocalAutoSaver->IsEnabled) slot.CloudAutoSaver->SetEnabled(false);
   };

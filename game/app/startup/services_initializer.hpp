@@ -1,4 +1,4 @@
-// Brings the saves and the online services up, one step after the other.
+// Loads the saves and starts the online services, one step after the other.
 #pragma once
 #include <memory>
 #include <string>

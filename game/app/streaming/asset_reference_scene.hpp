@@ -2,5 +2,5 @@
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 
-// Two with the same address are the same scene.
+// References with the same address are equal.
 using AssetReferenceScene = AssetRef<Scene>;

@@ -28,7 +28,7 @@ Task<bool> ContentPackGates::TeleportAsync(Vec3 destination) {
   return EnsureReadyAsync(TeleportKeys(destination), ContentPackPlace::Teleport);
 }
 
-// Which scene a fountain stands in is known once the packs are.
+// The scene in which a fountain stands is known only once the packs are initialized.
 Task<bool> ContentPackGates::TeleportToFountainAsync(Guid fountain, Vec3 position) {
   co_await Facade::ContentPacks->InitializeAsync();
   co_return co_await EnsureReadyAsync(FountainKeys(fountain, position), ContentPackPlace::Teleport);

@@ -29,7 +29,7 @@ void ContentPackStreamingGate::OnStatusChanged(const ContentPackStatus& status) 
   if (!status.IsReady()) return;
   for (auto& [key, reacquire] : _waiting) {
     if (!_packs->CanLoad(key)) continue;
-    _waiting.Remove(key);  // the entry lasts to the end of the walk
+    _waiting.Remove(key);  // the table keeps the entry until this loop ends
     Guarded(reacquire);
   }
 }

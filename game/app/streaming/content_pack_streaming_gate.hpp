@@ -1,4 +1,4 @@
-// Holds back scenes of the world whose pack isn't on the device, and asks for them again when it has come.
+// Prevents the loading of scenes whose pack isn't on the device, and starts it once the pack is there.
 #pragma once
 #include <string>
 
@@ -11,10 +11,10 @@ struct ContentPackStatus;
 class ContentPackStreamingGate : public Entity {
  public:
   explicit ContentPackStreamingGate(Ref<IContentPacks> packs);
-  static ContentPackStreamingGate& World();  // over `Facade::ContentPacks`
+  static ContentPackStreamingGate& World();  // the one that uses `Facade::ContentPacks`
 
-  // If the scene can't be loaded yet, `reacquire` is called when its pack has come. It replaces an earlier callback for
-  // that scene.
+  // Returns whether the scene can be loaded now. If not, `reacquire` is called once its pack is on the device. It
+  // replaces an earlier callback for the same scene.
   bool Allows(const std::string& sceneKey, Callback<void()> reacquire);
 
  private:

@@ -1,4 +1,4 @@
-// For what only authors need to see.
+// Hides an object that only authors need to see.
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
 

@@ -26,13 +26,15 @@ class LighthouseSceneTrigger : public Component {
   }
 
   void Show() {
-    const bool isStillThere = _leaving.State() == TaskState::Running;  // two towers would stand in one another
+    // A tower that is still loaded stays, even if it is the wrong one by now: otherwise both would stand in the same
+    // place.
+    const bool isStillThere = _leaving.State() == TaskState::Running;
     if (!isStillThere) _shown = IsRepaired() ? _repaired : _broken;
     WorldStreamer::Acquire(_shown).Detach();
   }
 
   Ref<GenericPlayerTrigger> _trigger;
   AssetReferenceScene _broken, _repaired, _shown;
-  Task<> _leaving;  // runs until the scene has gone
+  Task<> _leaving;  // runs until the scene is unloaded
 };
 REGISTER_TYPE(LighthouseSceneTrigger);

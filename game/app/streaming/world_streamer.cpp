@@ -10,7 +10,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-// Holds a scene once while one of its stacks is on and the other is off.
+// Keeps a scene loaded while its activator is active and its hider isn't.
 struct SceneSwitches : Entity {
   explicit SceneSwitches(AssetReferenceScene scene) : Scene(std::move(scene)) {}
   AssetReferenceScene Scene;
@@ -20,12 +20,12 @@ struct SceneSwitches : Entity {
 
   void UpdateSceneActivation(bool) {
     const bool wanted = Activator.IsActive() && !Hider.IsActive();
-    if (std::exchange(Holds, wanted) == wanted) return;  // else it would give back what somebody else has acquired
+    if (std::exchange(Holds, wanted) == wanted) return;  // a second release would take away what others have acquired
     (wanted ? WorldStreamer::Acquire(Scene) : WorldStreamer::Release(Scene)).Detach();
   }
 };
 
-// All tables are by the address of the scene.
+// The keys of all tables are addresses of scenes.
 struct Streaming : Entity {
   Table<std::string, std::unique_ptr<SceneSwitches>> Switches;
   Table<std::string, int> UseCounts;
@@ -42,7 +42,7 @@ struct Streaming : Entity {
   Task<> Load(std::string key) {
     if (auto* pending = PendingUnloads.Find(key)) pending->Cancel();
     PendingUnloads.Remove(key);
-    // What was acquired between a reset and the load that followed it has gone with the old world.
+    // The handle is invalid if the scene was acquired right after a reset, and then unloaded with the old world.
     if (auto* kept = Loads.Find(key); kept && kept->IsValid()) co_return;
     auto reacquire = [key](Streaming& self) { self.AcquireAfterDownload(key); };
     if (!ContentPackStreamingGate::World().Allows(key, {this, reacquire})) co_return;

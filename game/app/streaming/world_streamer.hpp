@@ -7,10 +7,10 @@
 
 class ActivationStack;
 
-// Each scene has a use count: the first acquisition loads it beside the others, the last release unloads it.
+// Each scene has a use count: the first acquisition loads it, the last release unloads it.
 class WorldStreamer {
  public:
-  static constexpr double UnloadingDelay = 5;  // seconds of the game
+  static constexpr double UnloadingDelay = 5;  // seconds of game time
 
   // A handle to acquired scenes. Only Release gives them back; destroying the handle doesn't.
   class SceneHandler : public Shared {
@@ -18,11 +18,11 @@ class WorldStreamer {
     explicit SceneHandler(AssetReferenceScene scene);
     explicit SceneHandler(std::vector<Ptr<SceneHandler>> combined) : _combinedHandlers(std::move(combined)) {}
 
-    bool IsValid() const;  // it hasn't been released
-    Task<> Release();      // once; nothing if the streamer was reset since
+    bool IsValid() const;  // false once it has been released
+    Task<> Release();      // does nothing if called again, or if the streamer was reset since
     void Dispose() { Release().Detach(); }
 
-    // Merges the valid handles into one; none if none of them is valid.
+    // Merges the valid handles into one, or returns null if there are none.
     static Ptr<SceneHandler> Combine(const std::vector<Ptr<SceneHandler>>& handlers);
 
    private:
@@ -32,24 +32,26 @@ class WorldStreamer {
     std::vector<Ptr<SceneHandler>> _combinedHandlers;
   };
 
-  // These end when the load or unload that they started has, and at once if they started none.
+  // These tasks end when the load or unload that they started has ended, or at once if they started none.
   static Task<> Acquire(AssetReferenceScene scene);
   static Task<> Release(AssetReferenceScene scene);
   static Task<> ReleaseDelayed(AssetReferenceScene scene);  // it stays loaded if it is acquired again in time
   static Task<Ptr<SceneHandler>> AcquireHandler(AssetReferenceScene scene);
 
-  // The scene is acquired once while its activator is on and its hider off. Ask anew each time: a reset drops them.
+  // The scene is kept loaded while its activator is active and its hider isn't. Don't keep these references: a reset
+  // destroys the objects.
   static ActivationStack& GetActivator(const AssetReferenceScene& scene);
   static ActivationStack& GetHider(const AssetReferenceScene& scene);
 
-  static std::optional<AssetReferenceScene> FindLoaded(Ref<Scene> scene);  // none if it wasn't streamed
+  static std::optional<AssetReferenceScene> FindLoaded(Ref<Scene> scene);  // nullopt if the streamer didn't load it
   static bool IsLoading();
   static bool IsStreaming();  // loading, or waiting to unload
   static Task<> WaitForLoading();
 
-  // Before a scene is loaded alone: forgets all counts at once, and all scenes when their loads are over. It unloads
-  // nothing. Nobody can hurt the hero any more while he leaves: a death would cost him gold in a place that is gone.
+  // Await this before loading a scene that replaces all others. It forgets all use counts at once, and all scenes when
+  // their loads have ended, but unloads nothing. It also makes the hero invulnerable: a death while he leaves would
+  // cost him gold in a place that no longer exists.
   static Task<> WaitForCompletionAndClearAsync();
   static void Clear() { WaitForCompletionAndClearAsync().Detach(); }
-  static Task<> LeaveFor(std::string scene);  // loads it alone, and no area that was on its way arrives there
+  static Task<> LeaveFor(std::string scene);  // waits for running loads, then loads `scene` in place of all others
 };

@@ -19,7 +19,7 @@ START_UP(ResetStatics, [] { allTriggers.clear(); });
 
 bool IsHero(const Collider& collider) { return bool(collider.Find<Player>()); }
 
-// The second pass finds the triggers that the scenes of the first one brought.
+// The second pass finds the triggers that were loaded by the first one.
 template <class... Where> Acquisition AcquireAround(Where... where) {
   std::vector<Ptr<SceneHandler>> handlers;
   for (int pass = 0; pass < 2; ++pass) {
@@ -66,8 +66,8 @@ void WorldStreamingTrigger::OnTriggerExit(Collider& other) {
   if (IsHero(other) && std::exchange(_heroIsInside, false)) Release().Detach();
 }
 
-// Both go one scene after the other, and the hero may turn round meanwhile. So they keep a list of what is held: none
-// is released that wasn't acquired, and none is acquired twice.
+// AcquireForHero and Release take one scene after the other, and the hero may turn round meanwhile. The list of held
+// scenes makes sure that no scene is acquired twice, or released without having been acquired.
 Task<> WorldStreamingTrigger::AcquireForHero() {
   for (auto& scene : Scenes()) {
     if (!Alive() || !_heroIsInside) co_return;
@@ -76,9 +76,9 @@ Task<> WorldStreamingTrigger::AcquireForHero() {
 }
 
 Task<> WorldStreamingTrigger::Release() {
-  const Ref<Gameplay> visit = Facade::Gameplay;  // counts begin anew with each
+  const Ref<Gameplay> visit = Facade::Gameplay;  // each gameplay scene begins with new use counts
   std::vector scenes = Scenes();
-  std::ranges::reverse(scenes);  // the ground goes last, or what lies on it would fall
+  std::ranges::reverse(scenes);  // the ground is released last, or what lies on it would fall
   for (auto& scene : scenes) {
     if (_heroIsInside || visit != Facade::Gameplay) co_return;
     if (std::erase(_heldForHero, scene)) co_await WorldStreamer::ReleaseDelayed(scene);

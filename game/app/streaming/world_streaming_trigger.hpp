@@ -1,4 +1,4 @@
-// A volume that holds scenes of the world while the hero is inside.
+// A volume that keeps scenes of the world loaded while the hero is inside.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,31 +7,33 @@
 #include "engine/scene/component.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 
-// Its object has the volume: one collider that is a trigger. Let those of neighbours overlap, so that the next area is
-// there before the hero sees it.
+// The volume is the collider of the same object, which must be a trigger. Let the volumes of neighbours overlap, so
+// that the next area is there before the hero sees it.
 class WorldStreamingTrigger : public Component {
  public:
   static constexpr std::string_view RootScene = "_Triggers_Start";
-  using Acquisition = Task<Ptr<WorldStreamer::SceneHandler>>;  // gives none where there was nothing to acquire
+  using Acquisition = Task<Ptr<WorldStreamer::SceneHandler>>;  // null if there was nothing to acquire
 
   static const std::vector<Ref<WorldStreamingTrigger>>& AllTriggers();
-  // All that have the label "with:" and this address.
+  // All scenes that have the label "with:" followed by this address.
   static std::vector<AssetReferenceScene> ScenesWith(std::string_view main);
-  std::vector<AssetReferenceScene> Scenes() const;  // the main one, the additional ones, and those with the main one
+  std::vector<AssetReferenceScene> Scenes() const;  // the main scene, the additional ones, and ScenesWith(main scene)
 
   bool Contains(Vec3 position) const;
   static bool IsTouching(const Bounds& bounds, const Collider& target);
 
-  // Top-down, the height of the position doesn't count.
+  // With `use2dTopDownCoordinates`, the height of the position doesn't count.
   Acquisition AcquireHandler(Vec3 position, bool use2dTopDownCoordinates);
   Acquisition AcquireHandler(Bounds bounds);
 
-  // The acquisitions of all triggers, including triggers inside the scenes that these load. They end when all is
-  // loaded.
+  // Acquires the scenes of all triggers that contain the position, then those of the triggers that were loaded with
+  // them. Ends when all these scenes are loaded.
   static Acquisition AcquireHandlers(Vec3 position, bool use2dTopDownCoordinates = false);
   static Acquisition AcquireHandlers(Bounds bounds);
 
-  Task<> Release();  // with the streamer's delay
+  // Called when the hero leaves: releases the scenes that were held for him, one after the other, each after
+  // WorldStreamer::UnloadingDelay. Stops if he comes back.
+  Task<> Release();
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -47,7 +49,7 @@ class WorldStreamingTrigger : public Component {
 
   AssetReferenceScene _mainScene;
   std::vector<AssetReferenceScene> _additionalScenes;
-  std::string _log;  // its name in analytics
+  std::string _log;  // the trigger's name in analytics
 
   bool _heroIsInside = false;
   std::vector<AssetReferenceScene> _heldForHero;
