@@ -73,7 +73,7 @@ Task<> Arena::Begin() {
   LeadOutLingeringEnemies().Detach();
   co_await ShowGui();
 
-  // The waves go on over the fallen hero, until the arena goes: a dead owner's callback says no.
+  // keepPlaying returns false only once the arena is destroyed, so the waves go on after the hero's death.
   const ArenaWavePlan::Steps steps(int(InitialWaves.size()), int(LoopWaves.size()), int(BossWaves.size()),
                                    _wavesUntilBoss);
   const Callback<Task<>(Step)> play(this, [this](Step step) { return PlayStep(step); });
@@ -101,7 +101,7 @@ Task<> Arena::LeadOutLingeringEnemies() {
   }
 }
 
-// The run goes on without it.
+// The run goes on even if this fails.
 Task<> Arena::ShowGui() {
   try {
     const Ref<SceneObject> gui = co_await Assets::Spawn(std::string(GuiAddress));

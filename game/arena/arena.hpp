@@ -1,5 +1,6 @@
-// The place of fights in waves. A run begins when the hero walks in and ends with his death, after which the scene is
-// loaded anew: one arena sees one run. It grants nothing itself, and only counts what the kills bring.
+// The arena, where the hero fights waves of enemies. A run begins when he walks in and ends with his death. Then the
+// scene is loaded again, so each Arena object has only one run. It grants no rewards itself, and only counts what the
+// kills bring.
 #pragma once
 #include <deque>
 #include <vector>
@@ -18,13 +19,13 @@ class Arena : public Component {
   using EnemySettings = ArenaEnemySettings;
   static constexpr std::string_view GuiAddress = "ArenaGUI";
 
-  std::vector<WaveSettings> InitialWaves, LoopWaves, BossWaves;  // the last are the plan's trials
+  std::vector<WaveSettings> InitialWaves, LoopWaves, BossWaves;  // BossWaves are the trials
 
   Event<Arena&> WaveStarted, EnemyKilled, WaveCleared, RecordBroken;
-  static inline Event<Arena&> RunEnded;  // for those who outlive scenes
+  static inline Event<Arena&> RunEnded;  // static, for listeners that outlive scenes
 
-  static bool HoldsHero();  // whether there is an arena, and he is inside it: then he can't travel
-  bool IsPlayerInside() const { return _isPlayerInside; }  // he has passed the lock; it stays so
+  static bool HoldsHero();                                 // whether the hero is inside the arena; he can't travel then
+  bool IsPlayerInside() const { return _isPlayerInside; }  // stays true once he has come in
   bool IsRunning() const { return _isWorking && !_runEnded; }
 
   int Score() const { return _score; }  // the kills
@@ -57,7 +58,7 @@ class Arena : public Component {
   void OnHeroDied();
   void EndRun();
 
-  // Its waves: arena_waves.cpp. The arena owns every wait, so they are given up when its scene goes.
+  // The waves: arena_waves.cpp. The arena owns every wait, so they are cancelled when its scene is destroyed.
   Task<> PlayStep(Step step);
   Task<> SpawnBoss(Step step);
   Task<> SpawnWave(WaveSettings wave, Step step, Ref<Transform> spawnPoints);
@@ -72,9 +73,9 @@ class Arena : public Component {
 
   std::vector<Ref<ArenaSpawner>> _spawners;
   Ref<GenericPlayerTrigger> _activateTrigger;    // begins the run; inside it the hero can't be revived
-  Ref<GenericPlayerTrigger> _lockPlayerTrigger;  // past it he is inside
+  Ref<GenericPlayerTrigger> _lockPlayerTrigger;  // when the hero enters it, he counts as inside
   Ref<Transform> _deathGoldPosition, _bossSpawnPoints;
-  int _wavesUntilBoss = 5;  // and one more after each trial
+  int _wavesUntilBoss = 5;  // and one more for each past trial
   float _leadOutAfterSeconds = 10, _leadOutCheckSeconds = 1;
 
   bool _isPlayerInside = false, _isWorking = false, _runEnded = false;
@@ -85,6 +86,6 @@ class Arena : public Component {
 
   Step _step;
   int _waveTotal = 0, _waveKills = 0;
-  std::vector<Ref<Transform>> _wavePoints;  // of its own, and not used yet
+  std::vector<Ref<Transform>> _wavePoints;  // spawn points of this wave that aren't used yet
   ArenaWaveEnemies _waveEnemies{this};
 };

@@ -6,5 +6,5 @@
 
 namespace ArenaBoard {
 std::string_view Id();
-Task<> Show(Name pauser);  // the store's own screen, while the game is paused; fails if nobody is signed in
+Task<> Show(Name pauser);  // opens the store's own screen; fails if nobody is signed in
 }  // namespace ArenaBoard

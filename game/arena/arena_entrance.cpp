@@ -1,4 +1,4 @@
-// Beside the gates through which the hero comes: they fall behind him, and stay down for as long as this arena lasts.
+// Shuts the gates behind the hero when he comes in. They stay shut for as long as this arena lasts.
 #include "engine/data/types.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/world/gates/auto_controlled_gates.hpp"

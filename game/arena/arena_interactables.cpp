@@ -11,7 +11,7 @@
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/world/mechanism.hpp"
 
-// He turns to it and touches it, and at the touch its screen opens.
+// The hero turns to it and touches it, which opens its screen.
 class ArenaInteractable : public Mechanism {
  public:
   LocString Name() const override { return {"Master", _name}; }
@@ -35,7 +35,7 @@ class ArenaInteractable : public Mechanism {
 
   ::Name _name;
   AssetRef<Sprite> _icon;
-  Ref<Transform> _center;  // what he faces, if not the thing itself
+  Ref<Transform> _center;  // what the hero faces; null: this object
 };
 
 class ArenaRulesInteractable : public ArenaInteractable {

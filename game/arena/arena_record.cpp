@@ -65,7 +65,7 @@ void ArenaRecord::EndRun(int score) {
   _runActive = false;
 }
 
-// Until the cloud's copy is resolved it may still replace the tree, and a score written there would be lost.
+// Until the cloud's copy is resolved it may still replace the shared save, and a new score would be lost.
 bool ArenaRecord::CanSync() const { return HasBoard() && (!_sharedCloud || _sharedCloud->IsSavesResolved()); }
 
 Task<> ArenaRecord::Sync() {
@@ -112,6 +112,6 @@ Task<bool> ArenaRecord::ReportScore(int score) {
   try {
     co_return co_await _leaderBoards->ReportScore(_boardId, score);
   } catch (const std::exception& error) { Log::Exception(error); } catch (const Cancelled&) {
-  }  // a service that drops the question hasn't taken the score
+  }  // a service that cancels the request hasn't taken the score
   co_return false;
 }

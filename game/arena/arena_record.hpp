@@ -1,4 +1,4 @@
-// The best score of the arena: in the shared save, and in step with the store's leaderboard.
+// The best score of the arena: stored in the shared save, and synchronised with the store's leaderboard.
 #pragma once
 #include <functional>
 #include <string>
@@ -13,8 +13,9 @@ template <class T> class IObservableProperty;
 
 class ArenaRecord : public Entity {
  public:
-  enum class Cloud : uint8_t { None, Pending, Sending, Sent };      // how a score stands with the leaderboard
-  using BestProperty = std::function<IObservableProperty<int>&()>;  // asked each time, as the tree may be replaced
+  // How far a score is on its way to the leaderboard. None: there is no board, or it had the score before this run.
+  enum class Cloud : uint8_t { None, Pending, Sending, Sent };
+  using BestProperty = std::function<IObservableProperty<int>&()>;  // called at each use: the save may be replaced
   static constexpr bool BoardPlatform = true;
 
   ArenaRecord(ICloudAuth& cloudAuth, ILeaderBoardsProvider& leaderBoards, BestProperty best, std::string boardId,
@@ -22,17 +23,17 @@ class ArenaRecord : public Entity {
   // Synchronises once the services are up, and whenever the cloud's copy of the shared save has been resolved.
   void SyncWhen(IServicesInitializer& servicesInitializer, Ref<ICloudAutoSaver> sharedCloud);
 
-  Event<ArenaRecord&> Changed;  // anything that is shown may be different
+  Event<ArenaRecord&> Changed;  // something that the UI shows may have changed
 
   int Best() const;
   int Shown(int score) const { return std::max(score, Best()); }
-  int RecordBefore() const { return _recordBefore; }  // the best when this run began
+  int RecordBefore() const { return _recordBefore; }  // the record that this run has to beat
   bool IsFirstRecord() const { return _recordBefore < 1; }
   bool IsBeaten(int score) const { return !IsFirstRecord() && score > _recordBefore; }
 
   bool IsBoardPlatform() const { return _boardPlatform; }
-  bool HasBoard() const;                          // and the player is signed in
-  int BoardScore() const { return _boardScore; }  // the highest that is known to be there
+  bool HasBoard() const;                          // whether the platform has one, and the player is signed in
+  int BoardScore() const { return _boardScore; }  // the highest score that is known to be on the board
   bool IsSending() const { return _isSending; }
   int SendingScore() const { return _sendingScore; }
   bool SentThisRun() const { return _sentThisRun; }
@@ -43,8 +44,10 @@ class ArenaRecord : public Entity {
   void Save(int score);          // if it is a new best
   void EndRun(int score);
 
-  Task<> Sync();        // adopts a higher score from the board, then reports
-  Task<bool> Report();  // sends for as long as the board has less; whether it sent, and the last one was taken
+  Task<> Sync();  // takes over a higher score from the board, then calls Report
+  // Sends the best score, and again if it rises meanwhile. Returns whether the last score sent was accepted; false if
+  // none was sent.
+  Task<bool> Report();
 
  private:
   bool CanSync() const;

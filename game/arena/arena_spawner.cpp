@@ -77,7 +77,8 @@ Task<> ArenaSpawner::CloseGatesSoon() {
   if (!_openGatesTrigger->Activator.IsActive()) _gates->Close();
 }
 
-// The grate rises out of the ground, and would lift him over the room's wall.
+// While the hero stands there, the gates mustn't close: their grate rises out of the ground, and would lift him over
+// the room's wall.
 bool ArenaSpawner::IsHeroOnGrate() const {
   constexpr float HalfWidth = 2, Reach = 0.7f;
   if (!Facade::Player) return false;
@@ -123,7 +124,7 @@ Task<Ref<SceneObject>> ArenaSpawner::Spawn(ArenaEnemySettings enemy, Ref<Transfo
   const Ptr<Template> model = co_await held.Wait();
   if (!Alive()) throw Cancelled{};
 
-  // A spawner gives what it makes the scale of its own object.
+  // An object gets the scale of its spawner, so the spawner must have that of the template.
   const Ref<SceneObject> helper = &Object().InScene()->Create("ArenaSpawn");
   Finally remove{[&] {
     if (helper) helper->Destroy();
@@ -131,7 +132,7 @@ Task<Ref<SceneObject>> ArenaSpawner::Spawn(ArenaEnemySettings enemy, Ref<Transfo
   helper->Tf().SetPosition(position);
   helper->Tf().SetLocalScale(model->Root().Tf().LocalScale());
   auto& spawner = helper->Add<AsyncObjectSpawner>();
-  Configure(spawner, enemy);  // it begins with its first frame
+  Configure(spawner, enemy);  // it starts spawning in its first frame
 
   const Ref<SceneObject> instance = co_await spawner.WhenCompleted();
   if (!instance) co_return nullptr;

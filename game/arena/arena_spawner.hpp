@@ -13,7 +13,7 @@ struct ArenaEnemySettings;
 
 class ArenaSpawner : public Component {
  public:
-  // Of the rooms that are enabled.
+  // These check all enabled rooms.
   static bool IsInSpawnRoom(Ref<CharacterBase> character);
   static bool IsInSpawnRoomArea(Vec3 point);
 
@@ -21,12 +21,14 @@ class ArenaSpawner : public Component {
   bool AreaContains(Vec3 point) const;  // at any height
   Vec3 ExitPoint() const;               // just outside, on the line from the room's middle through its gates
 
-  // At the given point, else at one of the room's own. None if the spawner's turn brought nothing.
+  // Spawns the enemy at the given point, by default at a random spawn point of the room. Returns null if nothing was
+  // spawned.
   Task<Ref<SceneObject>> Spawn(ArenaEnemySettings enemy, Ref<Transform> spawnPoint);
 
-  // The monsters that have stayed so long since they came, or since the hero left. None while he is inside.
+  // The monsters that have been in the room for `seconds` since they came in, or since the hero left. Empty while the
+  // hero is inside.
   std::vector<Ref<AI>> LingeringEnemies(double now, double seconds) const;
-  void LeadOut(Ref<AI> enemy);  // puts him before the gates and sets him on the hero
+  void LeadOut(Ref<AI> enemy);  // puts it in front of the gates, and makes it attack the hero
 
   void OnEnabled() override;
   void OnFirstFrame() override;
@@ -53,7 +55,7 @@ class ArenaSpawner : public Component {
   Ref<AutoControlledGates> _gates;
   Ref<ArenaCharacterTrigger> _openGatesTrigger;  // covers the room
   Ref<Transform> _spawnPointsParent;
-  float _exitMargin = 1;        // from the room's area to the exit point
-  float _exitGroundRadius = 1;  // how far from there walkable ground is looked for
+  float _exitMargin = 1;        // distance from the room's area to the exit point
+  float _exitGroundRadius = 1;  // walkable ground is searched this far around the exit point
   std::vector<Stay> _enteredAt;
 };

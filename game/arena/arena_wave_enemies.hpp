@@ -8,13 +8,14 @@ class Health;
 
 class ArenaWaveEnemies {
  public:
-  explicit ArenaWaveEnemies(Entity* whole) : _whole(whole) {}  // of which this is a member
+  explicit ArenaWaveEnemies(Entity* whole) : _whole(whole) {}  // the object that has this as a member
 
-  const std::vector<Ref<Health>>& Alive() const;  // in the order of their coming
+  const std::vector<Ref<Health>>& Alive() const;  // in the order in which they appeared
   int Count() const { return int(Alive().size()); }
   bool Any() const { return Count() > 0; }
 
-  // Calls `killed` once: when he dies, or now if he is dead. Never for one who is destroyed, or cleared away before.
+  // Calls `killed` once: when the enemy dies, or at once if it is dead already. Never if the enemy is destroyed without
+  // dying, or if Clear is called first.
   void Track(Ref<Health> enemy, Callback<void()> killed);
   void Clear() { _alive.clear(); }
 

@@ -12,7 +12,7 @@ inline constexpr int MaxTrialEnemies = 10;
 enum class Kind : uint8_t { Initial, Loop, Trial };
 
 struct Step {
-  int Number = 0;  // in the run, from 1 and over all kinds
+  int Number = 0;  // counted from 1 over all waves of the run
   ArenaWavePlan::Kind Kind = Kind::Initial;
   int Index = 0;  // among the waves of its kind
   bool NextIsTrial = false;
@@ -21,15 +21,15 @@ struct Step {
   bool operator==(const Step&) const = default;
 };
 
-// The initial waves, a trial, and then the loop waves in turn and without end. After the k-th trial come
-// `wavesUntilTrial` + k of them before the next one.
+// The order of the waves: the initial ones, a trial, and then the loop waves over and over. After the k-th trial,
+// `wavesUntilTrial` + k loop waves come before the next trial.
 class Steps {
  public:
   Steps(int initialWaves, int loopWaves, int trialWaves, int wavesUntilTrial);
-  std::optional<Step> Next();  // none only if there are no loop waves
+  std::optional<Step> Next();  // nullopt only if there are no loop waves
 
  private:
-  std::optional<Step> Sequence();  // doesn't look ahead
+  std::optional<Step> Sequence();  // doesn't set NextIsTrial
   bool IsTrialDue() const;
 
   int _initialWaves, _loopWaves, _trialWaves, _wavesUntilTrial;
@@ -37,7 +37,8 @@ class Steps {
   std::optional<Step> _ahead;
 };
 
-// A step that fails is logged, and after `afterFailure` the next one is played. A cancelled one ends the whole.
+// Plays one step after the other while `keepPlaying` returns true. If a step fails, the error is logged, and the next
+// step follows after `afterFailure`. A cancelled step ends the run.
 Task<> Play(Steps steps, Callback<Task<>(Step)> play, Callback<bool()> keepPlaying,
             Callback<Task<>()> afterFailure = nullptr);
 

@@ -1,4 +1,4 @@
-// What an author says about a wave.
+// The settings of a wave, which come from the content.
 #pragma once
 #include <optional>
 #include <vector>
@@ -11,7 +11,7 @@ struct ArenaEnemySettings {
   AssetRef<Template> Prefab;
   Ptr<::EquipmentPreset> EquipmentPreset;
   int Level = 1;
-  std::optional<float> KillTimer;  // the seconds after which it dies by itself
+  std::optional<float> KillTimer;  // the seconds after which the enemy dies by itself
 
   void Describe(Fields& f) {
     f("template", Prefab, Fill::Required);
@@ -24,7 +24,7 @@ struct ArenaEnemySettings {
 struct ArenaWaveSettings {
   enum class WaveType : uint8_t {
     All,         // each entry once and in order; when the cap is reached, all must die before more come
-    TotalCount,  // so many random entries; when the cap is reached, each death lets the next one come
+    TotalCount,  // `TotalCount` random entries; when the cap is reached, each death lets the next one come
   };
 
   std::vector<ArenaEnemySettings> EnemyPrefabs;

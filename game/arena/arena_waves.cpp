@@ -12,7 +12,7 @@ constexpr size_t MostBodies = 10, MostDroppedPieces = 30;
 
 template <class T> const T& AnyOf(const std::vector<T>& list) { return list[size_t(Random::Int(0, int(list.size())))]; }
 
-// Each goes in its own time, so that it isn't seen to follow from a kill.
+// Each object vanishes after a random time, so that players don't see that a kill has removed it.
 void CleanUp(std::deque<Ref<SceneObject>>& queue, size_t maxCount) {
   for (; queue.size() > maxCount; queue.pop_front())
     if (queue.front()) queue.front()->Destroy(Random::Int(1, 10));
@@ -25,7 +25,7 @@ Task<> Arena::PlayStep(Step step) {
   return SpawnWave(waves.at(size_t(step.Index)), step, nullptr);
 }
 
-// Each trial is harder than the one before. One that has failed comes again.
+// Each trial is harder than the one before. If one fails with an error, its wave is repeated in the next trial.
 Task<> Arena::SpawnBoss(Step step) {
   WaveSettings wave = BossWaves.at(size_t(_bossIndex));
   wave.TotalCount = ArenaWavePlan::TrialTotalCount(wave.TotalCount, _bossesSpawned);
@@ -45,7 +45,7 @@ Task<> Arena::SpawnWave(WaveSettings wave, Step step, Ref<Transform> spawnPoints
   WaveStarted.RaiseLogged(*this);
 
   co_await (wave.Type == WaveSettings::WaveType::All ? SpawnInGroups(wave) : SpawnToppingUp(wave));
-  // Takes a frame in any case: a loop of empty waves must not hang the game.
+  // Always takes at least one frame, so that a loop of empty waves can't hang the game.
   co_await Wait::Until(this, [this] { return !_waveEnemies.Any(); });
 
   ++_wavesCleared;
@@ -70,7 +70,7 @@ Task<> Arena::SpawnInGroups(WaveSettings wave) {
 
 Task<> Arena::SpawnToppingUp(WaveSettings wave) {
   if (wave.EnemyPrefabs.empty()) throw std::logic_error(fmt::format("arena wave {} has no enemies", _step.Number));
-  const int cap = std::max(1, wave.RandomCount.GetRandomInt());  // fewer than none never live
+  const int cap = std::max(1, wave.RandomCount.GetRandomInt());  // with a cap below 1 the wait would never end
   for (int spawned = 0; spawned < wave.TotalCount; ++spawned) {
     co_await UntilARoomIsAvailable();
     const EnemySettings& enemy = AnyOf(wave.EnemyPrefabs);
@@ -114,7 +114,8 @@ void Arena::CountKill(Ref<SceneObject> body) {
   ++_score;
   ++_waveKills;
   EnemyKilled.RaiseLogged(*this);
-  if (Facade::ArenaRecord->IsBeaten(_score)) Facade::ArenaRecord->Save(_score);  // he is told so, and may leave now
+  // A new record is saved at once, since the player sees it and may quit now.
+  if (Facade::ArenaRecord->IsBeaten(_score)) Facade::ArenaRecord->Save(_score);
   if (Facade::ArenaRecord->BreaksRecord(_score)) RecordBroken.RaiseLogged(*this);
 }
 

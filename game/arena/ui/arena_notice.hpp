@@ -1,4 +1,4 @@
-// What the arena's banners announce, and the order in which they do.
+// The notices that the arena's banners show, and their order.
 #pragma once
 #include <deque>
 #include <optional>
@@ -10,20 +10,20 @@ struct ArenaNotice {
   enum class Type { Record, Cleared, Wave, Trial };
 
   Type Kind = Type::Record;
-  int Number = 0, Total = 0;  // of the wave, and its enemies
+  int Number = 0, Total = 0;  // the wave's number, and how many enemies it has
   bool IsTrial = false;
 
-  // Only of a cleared wave.
+  // Only for a cleared wave.
   bool NextIsTrial = false;
   int Score = 0, RecordBefore = 0;
-  bool WillSend = false;  // the score is going to the leaderboard
+  bool WillSend = false;  // the best score is going to the leaderboard
 
   static ArenaNotice Start(const Arena& arena);
   static ArenaNotice Cleared(const Arena& arena, const ArenaRecord& record);
   static ArenaNotice Record() { return {}; }
 };
 
-// In the order of their coming, but a broken record goes before all waves.
+// First in, first out, except that a broken record comes before all notices about waves.
 class ArenaNoticeQueue {
  public:
   void Add(const ArenaNotice& notice);

@@ -1,4 +1,4 @@
-// The words of the arena's banners, counter and window.
+// Returns a text of the arena's UI by its key.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 

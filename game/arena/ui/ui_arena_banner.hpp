@@ -43,11 +43,11 @@ class UIArenaBanner : public Component {
   float _stripSlideFrom = -20, _stripIn = 0.3f, _stripOut = 0.25f;
   float _recordHold = 2.6f, _clearedHold = 2, _waveHold = 1.5f;
   float _bandFade = 0.25f, _trialHold = 1.2f;
-  float _gap = 0.22f;  // between two banners
+  float _gap = 0.22f;  // seconds between two banners
 
   Ref<ArenaRecord> _record;
   ArenaNoticeQueue _queue;
-  ArenaNotice _shown;  // the last one on the wave strip
+  ArenaNotice _shown;  // the last notice on the wave strip
   Tween _tween;
   float _recordX = 0, _waveX = 0;  // where the strips rest
   bool _playing = false, _ended = false;

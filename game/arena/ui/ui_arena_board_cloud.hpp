@@ -1,4 +1,4 @@
-// The small cloud that shows how a score stands with the leaderboard.
+// The small cloud icon that shows whether the leaderboard has a score.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/arena/arena_record.hpp"

@@ -1,4 +1,4 @@
-// The panel that stays during a run: the kills, the record, and how far the wave is.
+// The panel that is shown during a run: the kills, the record, and the progress of the wave.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -30,7 +30,7 @@ class UIArenaCounter : public Component {
   void Glow();
 
   Ref<UILocalizedLabel> _kills, _record, _wave, _waveCount;
-  Ref<UILocalizedLabel> _plusOne;  // the model of those that float up
+  Ref<UILocalizedLabel> _plusOne;  // copied for each "+1" that floats up
   Ref<Transform> _killsBump;
   Ref<UiImage> _trophy, _waveFill;
   Ref<UiGroup> _recordGlow;

@@ -50,7 +50,7 @@ std::optional<UIArenaEnemyArrow::Sought> UIArenaEnemyArrow::Target() const {
   const int left = arena->WaveLeft();
   if (left == 0 || left > _showWhenLeft) return std::nullopt;
   const auto& enemies = arena->WaveEnemies();
-  if (std::ssize(enemies) < left) return std::nullopt;  // some are still to come
+  if (std::ssize(enemies) < left) return std::nullopt;  // some enemies haven't appeared yet
 
   const Vec3 hero = Facade::Player->Tf().Position();
   std::optional<Sought> nearest;
@@ -72,7 +72,7 @@ bool UIArenaEnemyArrow::IsOnScreen(const Camera& camera, Vec3 position) const {
 void UIArenaEnemyArrow::Place(Vec3 target) {
   constexpr float Tiny = 0.0001f;
   const Vec3 seen = Camera::Main()->ToViewport(target);
-  Vec2 away = Vec2{seen.X - 0.5f, seen.Y - 0.5f} * (seen.Z < 0 ? -1.f : 1.f);  // what is behind is seen mirrored
+  Vec2 away = Vec2{seen.X - 0.5f, seen.Y - 0.5f} * (seen.Z < 0 ? -1.f : 1.f);  // mirrored if it is behind the camera
   if (LengthSquared(away) < Tiny) away = {0, -1};
   const Vec2 direction = Normalized(away);
 

@@ -1,4 +1,4 @@
-// Points from the screen's edge to the last enemies of a wave, while none of them can be seen.
+// Points from the screen's edge to the nearest of a wave's last enemies, while none of them is on the screen.
 #pragma once
 #include <optional>
 
@@ -17,7 +17,7 @@ class UIArenaEnemyArrow : public Component {
 
  private:
   struct Sought {
-    Vec3 Position;  // of the nearest
+    Vec3 Position;  // of the nearest enemy
     int Left = 0;
   };
   std::optional<Sought> Target() const;
@@ -25,7 +25,7 @@ class UIArenaEnemyArrow : public Component {
   void Place(Vec3 target);
 
   Ref<UiRect> _area;      // covers the screen
-  Ref<UiRect> _root;      // anchored at its middle
+  Ref<UiRect> _root;      // anchored at the middle of the screen
   Ref<UiRect> _triangle;  // points to the right unless it is turned
   Ref<UiRect> _count;
   Ref<UiGroup> _group;
@@ -33,9 +33,9 @@ class UIArenaEnemyArrow : public Component {
 
   int _showWhenLeft = 2;
   Vec2 _edgeMargin{230, 160};
-  float _onScreenMargin = 0.03f;  // the share at each edge in which an enemy doesn't count as seen
+  float _onScreenMargin = 0.03f;  // an enemy this near an edge doesn't count as seen; share of the screen
   float _labelGap = 14;
-  float _nudge = 14, _nudgeSeconds = 1;  // it bounces outwards
+  float _nudge = 14, _nudgeSeconds = 1;  // the arrow bounces outwards
   float _fade = 0.3f;
 
   int _shownLeft = -1;

@@ -57,7 +57,7 @@ void Window_ArenaScore::OnCreated() {
 }
 
 void Window_ArenaScore::OnDestroyed() {
-  _used = true;  // if it goes with its scene, the player is on his way elsewhere
+  _used = true;  // if it is destroyed with its scene, the player is already leaving
   KorvaneWindow::OnDestroyed();
 }
 

@@ -1,5 +1,5 @@
-// What the player sees when the hero has fallen in the arena: the run's numbers, and how they stand on the leaderboard.
-// Closing it sends him to his fountain.
+// The window that opens when the hero has died in the arena: the results of the run, and whether the leaderboard has
+// them. Closing it sends him to his fountain.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/math/color.hpp"
@@ -43,6 +43,6 @@ class Window_ArenaScore : public KorvaneWindow {
 
   Ref<Arena> _arena;
   Ref<ArenaRecord> _arenaRecord;
-  bool _used = false;       // he respawns once
+  bool _used = false;       // the respawn has begun, or isn't wanted any more
   bool _boardBusy = false;  // the sign-in or the store's screen hasn't answered yet
 };
