@@ -22,13 +22,14 @@ class AudioEffect : public Asset {
   std::optional<RangedFloat> Delay;
   Ptr<MixerGroup> Output;
 
-  // For so many real seconds after a play the manager refuses the next. The random one counts if it is there.
+  // For this many real seconds after a play, the manager refuses to play the effect again. The random threshold is used
+  // if it is set.
   float SpamTimeThreshold = 0.05f;
   std::optional<RangedFloat> RandomSpamTimeThreshold = RangedFloat(0.05f);
 
-  float MaxDuration() const;  // of the longest clip, whatever the pitch and the delay
+  float MaxDuration() const;  // length of the longest clip, without pitch and delay
 
-  // On a source of your own: in place of what it plays, or once on top of that.
+  // These play on a source of your own. Play replaces its current sound, PlayOneShot plays over it.
   void Play(SoundSource& source, float volumeScaler = 1) const;
   void PlayOneShot(SoundSource& source, float volumeScaler = 1) const;
 

@@ -1,4 +1,4 @@
-// Plays one effect when it is switched on, or when it is told to.
+// Plays an effect when the component is enabled, or when Play is called.
 #pragma once
 #include "engine/scene/component.hpp"
 

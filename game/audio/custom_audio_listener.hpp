@@ -1,4 +1,4 @@
-// Marks the object that hears, for those who ask where that is.
+// Marks the object from which the player hears the world.
 #pragma once
 #include "engine/scene/component.hpp"
 

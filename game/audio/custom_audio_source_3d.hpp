@@ -13,7 +13,7 @@ class CustomAudioSource3D : public Component {
   Event<CustomAudioSource3D&> Disposed;
   bool IsDisposed = false;
 
-  bool ReleaseDelayed = false;  // its pool disposes it when the lifetime is over
+  bool ReleaseDelayed = false;  // its pool disposes it after RemainingLifetime
   bool IsLifetimeUnscaled = false;
   float RemainingLifetime = 0;
 

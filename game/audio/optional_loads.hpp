@@ -1,4 +1,4 @@
-// Sounds aren't needed to play, so their loading waits at the gate, if the game has one.
+// The game can be played without sounds: loading them can wait until Facade::ResourceLoadingAccessProvider allows it.
 #pragma once
 #include "game/services/facade.hpp"
 #include "game/services/resource_loading_access.hpp"

@@ -7,7 +7,7 @@ void SoundManager::SoundChannel::Initialize(SourceKey muteId) {
   VolumeScalers.ValuesChanged.Add(this, [this](ExtraValuesCollection& all) { SetVolumeLog(all.Multiplier()); });
 }
 
-// With the natural logarithm, so that it falls faster than the factor does: half way is -13.9 dB.
+// Uses the natural logarithm, so that the volume falls faster than the factor: a factor of 0.5 gives -13.9 dB.
 void SoundManager::SoundChannel::SetVolumeLog(float linearValue) const {
   constexpr float Least = 0.001f;
   SoundMixer::Set(_volumeFieldName, 20 * std::log(std::max(linearValue, Least)));

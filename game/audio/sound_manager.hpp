@@ -22,7 +22,7 @@ class SoundManager : public Component {
   class RecyclableObjectPool;
   class LoopedPool;
 
-  // A group of the mixer, as loud as the product of its factors.
+  // A group of the mixer. The product of the factors in VolumeScalers sets its volume.
   class SoundChannel : public Entity {
    public:
     using Entity::Entity;
@@ -31,7 +31,7 @@ class SoundManager : public Component {
     ActivationStack Muter;
     ExtraValuesCollection VolumeScalers{this};
 
-    // Moves the factor under `id` to `value`, in real time. One that is new begins at 1.
+    // Moves the factor under `id` to `value`, in real time. A new factor begins at 1.
     Tween Fade(SourceKey id, float value, double duration = 0.5);
 
     void Initialize(SourceKey muteId);
@@ -46,8 +46,8 @@ class SoundManager : public Component {
   ~SoundManager() override;
   static Ref<SoundManager> Instance;
 
-  // These give the source that plays, or none: without an effect or a manager, or if the effect has only just sounded.
-  // A looped sound lasts until its source is disposed.
+  // These return the source that plays. It is null if there is no effect or no manager, or if the effect was played
+  // only a moment ago. A looped sound lasts until its source is disposed.
   using Playing = Ref<CustomAudioSource3D>;
   static Playing PlaySfx(Vec3 position, Ref<AudioEffect> sfx, bool looped = false, float volumeScaler = 1);
   static Playing PlaySfx(Ref<AudioEffect> sfx, Vec3 position, bool looped = false, float volumeScaler = 1);
@@ -60,7 +60,8 @@ class SoundManager : public Component {
   static Task<Playing> PlaySfx(std::string sfx, Vec3 position, bool looped = false, float volumeScaler = 1);
   static Task<Playing> PlaySfx2D(std::string sfx, bool looped = false, float volumeScaler = 1);
 
-  // And by reference. An empty one plays nothing; what it names stays loaded as long as the scene.
+  // The same by AssetRef. An empty one plays nothing. An effect that has to be loaded stays loaded as long as the scene
+  // that is active then.
   static Task<Playing> PlaySfx(Vec3 position, AssetRef<AudioEffect> sfx, bool looped = false, float volumeScaler = 1);
   static Task<Playing> PlaySfx(AssetRef<AudioEffect> sfx, Vec3 position, bool looped = false, float volumeScaler = 1);
   static Task<Playing> PlaySfx2D(AssetRef<AudioEffect> sfx, bool looped = false, float volumeScaler = 1);
@@ -77,12 +78,13 @@ class SoundManager : public Component {
   // Muffles music, effects and voices as the product falls from 1 to 0: for a stunned hero.
   ExtraValuesCollection DistructingLowpassCutoffNormalizedValueScaler{this};
 
-  // Moods of the mixer. The one that was pushed last holds; an owner has one at most, and loses it when he dies.
+  // Snapshots of the mixer: the one that was pushed last applies. Each owner has at most one, which is removed when the
+  // owner is destroyed.
   Ptr<MixerSnapshot> DefaultSnapshot, PauseSnapshot, NpcTalkSnapshot, ExhaustedSnapshot;
   const Ptr<MixerSnapshot>& CurrentSnapshot() const { return _currentSnapshot; }
   void PushSnapshot(SourceKey owner, Ptr<MixerSnapshot> snapshot, float transitionDuration);
   void RemoveSnapshot(SourceKey owner, float transitionDuration);
-  bool RemoveFromSnapshotStack(SourceKey owner);  // leaves the mixer as it is
+  bool RemoveFromSnapshotStack(SourceKey owner);  // doesn't change the mixer itself
   void ApplyTopSnapshot(float transitionDuration);
 
   void OnCreated() override;

@@ -17,7 +17,7 @@ Playing SoundManager::PlaySfx2D(Ref<AudioEffect> sfx, bool looped, float volumeS
   return sfx && Instance ? Instance->Play(*sfx, std::nullopt, looped, volumeScaler) : nullptr;
 }
 
-// What has no place belongs to the interface, and runs out also while the game is paused.
+// A sound without a position belongs to the interface: its lifetime runs out even while the game is paused.
 Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool looped, float volumeScaler) {
   if (std::ranges::any_of(_threshold, [&](auto& timer) { return timer.Effect.Get() == &sfx; })) return nullptr;
   const Playing playing = looped ? &(position ? _looped3DPool : _loopedPool)->Get()
@@ -60,7 +60,7 @@ Playing SoundManager::PlaySfx(Ptr<SoundClip> clip, Vec3 position, float volumeSc
   return playing;
 }
 
-// Content that was made with another copy of the mixer is led into this one, by the names of the groups.
+// An output that belongs to another copy of the mixer is replaced by this mixer's group of the same name.
 void SoundManager::ValidateSourceOutput(SoundSource& source) {
   if (!source.Output) return;
   for (SoundChannel* channel : Channels())
@@ -79,7 +79,7 @@ void SoundManager::AdvanceThresholdTimers(float seconds) {
   std::erase_if(_threshold, [](auto& timer) { return timer.RemainingLifetime <= 0; });
 }
 
-// What was loaded by its address stays for good; what failed is tried again.
+// An effect that was loaded by its address stays loaded for good. One that failed is tried again.
 Task<Ptr<AudioEffect>> SoundManager::EffectAt(std::string address) {
   if (auto* known = _loadedSfx.Find(address)) co_return known->Result();
   const auto handle = Assets::Load<AudioEffect>(address);

@@ -19,9 +19,10 @@ Task<> LoopMusicPlayer::PlayForEver() {
     for (auto& reference : ShuffledClips::Shuffled(_music)) {
       const Ptr<SoundClip> clip = co_await reference.Load().Wait();
       if (!Alive()) co_return;
-      while (!Running()) co_await Wait::NextFrame(this);  // nobody is there to hear it
+      while (!Running()) co_await Wait::NextFrame(this);  // while it is disabled
       stack->Push(reference.Key(), {.clip = clip});
-      co_await Wait::Seconds(std::max(clip->Length() - stack->BlendDuration, 0.), this);  // it fades as it ends
+      // Waits until the clip has to start fading out, so that the fade is over when the clip ends.
+      co_await Wait::Seconds(std::max(clip->Length() - stack->BlendDuration, 0.), this);
       stack->Remove(reference.Key());
       co_await Wait::Seconds(ShuffledClips::RandomSilence(), this);
     }

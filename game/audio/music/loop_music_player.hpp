@@ -1,4 +1,4 @@
-// Now and then lays one of its clips over the music of the scene.
+// Now and then plays one of its clips in place of the scene's music.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class SoundClip;
 class LoopMusicPlayer : public Component {
  public:
   void OnFirstFrame() override { PlayForEver().Detach(); }
-  void OnDisabled() override { RemoveClips(); }  // the next one waits until it is enabled again
+  void OnDisabled() override { RemoveClips(); }  // the next clip waits until it is enabled again
   void OnDestroyed() override { RemoveClips(); }
   void Describe(Fields& f) override;
 

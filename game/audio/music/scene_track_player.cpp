@@ -28,7 +28,7 @@ void SceneTrackPlayer::OnDisabled() {
   if (SoundManager::Instance) StackOf(*SoundManager::Instance).Remove(_key);
 }
 
-// The second of a key isn't heard, and takes the first away when it goes.
+// If two players have the same key, the second isn't heard, and removes the first one's track when it is disabled.
 void SceneTrackPlayer::Validate(Checker& check) const {
   if (!Object().InScene()) return;
   int players = 0;

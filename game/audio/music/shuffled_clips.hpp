@@ -1,4 +1,4 @@
-// What all music has in common that plays now and then: a random order, and long silences.
+// Shared by everything that plays music only now and then: a random order, and long silences.
 #pragma once
 #include <algorithm>
 #include <vector>

@@ -77,7 +77,7 @@ class TrackStack::PlaylistTrackData final : public TrackData {
  private:
   struct Entry {
     Ptr<SoundClip> Clip;
-    std::string Key;  // by which it is loaded when its turn comes
+    std::string Key;  // for loading the clip when its turn comes
   };
 
   Task<> Run(CancelToken playing) override {
@@ -134,7 +134,7 @@ void TrackStack::Clear() {
   BlendTo({}).Detach();
 }
 
-// Another change of the stack ends the fade early, and has then seen to its own top.
+// If the stack changes again meanwhile, that change ends this fade early and plays the new top track itself.
 Task<> TrackStack::PlayTopAfter(TrackData& leaving) {
   const Ref<TrackData> next = _tracks.empty() ? nullptr : _tracks.back().Track;
   const int change = ++_changes;
@@ -158,7 +158,7 @@ Task<> TrackStack::BlendTo(Ptr<SoundClip> clip, float volumeScaler, bool loop, s
   if (!_blend) _blend = Instantiate();
   if (clip && _active->Clip == clip && _active->IsPlaying()) {
     if (!_blender.Playing()) co_return;
-    std::swap(_active, _blend);  // it was fading out, and comes back from where it is
+    std::swap(_active, _blend);  // the clip was fading out: it fades in again from its present volume
   } else {
     _blend->Clip = clip;
     _blend->Volume = 0;

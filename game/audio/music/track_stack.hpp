@@ -1,4 +1,5 @@
-// A stack of tracks of which the one that was pushed last is heard: the sound manager's music, and its ambience.
+// A stack of tracks, of which only the last one pushed is heard. The sound manager has one for music and one for
+// ambience.
 #pragma once
 #include <optional>
 #include <string>
@@ -10,7 +11,7 @@
 
 class SoundManager::LoopMusicPlayer : public Entity {
  public:
-  // One clip that loops, or a playlist: shuffled, each clip once, with long silences between them.
+  // One clip that loops, or a playlist that repeats: shuffled, with long silences between the clips.
   //   manager.MusicPlayer->Push("boss-battle-music", {.clipReference = _music, .BlendIn = 2});
   struct TrackDefinition {
     Ptr<SoundClip> clip = {};
@@ -21,8 +22,8 @@ class SoundManager::LoopMusicPlayer : public Entity {
     std::vector<std::string> playlistAddresses = {};
 
     float volumeScaler = 1;
-    std::optional<float> BlendIn = {}, BlendOut = {};  // else the stack's own duration
-    Ptr<MixerGroup> OutputMixerGroup = {};             // else that of its channel
+    std::optional<float> BlendIn = {}, BlendOut = {};  // by default BlendDuration
+    Ptr<MixerGroup> OutputMixerGroup = {};             // by default that of the channel
 
     bool IsSingleClip() const;
     bool IsPlaylist() const;
@@ -30,7 +31,7 @@ class SoundManager::LoopMusicPlayer : public Entity {
 
   LoopMusicPlayer(SoundManager& manager, std::string name, SoundChannel& channel, float blendDuration);
 
-  void Push(SourceKey key, TrackDefinition trackDefinition);  // nothing if the key is on the stack
+  void Push(SourceKey key, TrackDefinition trackDefinition);  // does nothing if the key is on the stack
   void Remove(SourceKey key);
   void Clear();
 
@@ -56,5 +57,5 @@ class SoundManager::LoopMusicPlayer : public Entity {
   Ref<SoundSource> _active, _blend;  // the one that is heard, and the one that fades in
   Tween _blender;
   std::vector<KeyedTrack> _tracks;  // the top one last
-  int _changes = 0;                 // of the top
+  int _changes = 0;                 // counts changes of the top track
 };

@@ -1,4 +1,4 @@
-// Sources for sounds that last until their holders end them: as many as are asked for.
+// Sources for looped sounds, which last until their holders end them. The pool grows on demand.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class SoundManager::LoopedPool : public Entity {
   LoopedPool(SoundManager& manager, Ref<CustomAudioSource3D> prefab)
       : Entity(&manager), _prefab(prefab), _parent(manager.Tf()) {}
 
-  CustomAudioSource3D& Get();  // it comes back when it is disposed
+  CustomAudioSource3D& Get();  // it returns to the pool when it is disposed
 
  private:
   void Release(CustomAudioSource3D& source);

@@ -40,7 +40,7 @@ Ref<CustomAudioSource3D> Pool::TakeFree() {
 }
 
 Ref<CustomAudioSource3D> Pool::Steal(int priority) {
-  size_t best = 0;  // also if all are more important
+  size_t best = 0;  // the default, if all sounds are more important
   float bestLifetime = Infinity;
   for (size_t i = 0; i < _active.size(); ++i) {
     const auto source = _active[i];
@@ -58,7 +58,8 @@ Ref<CustomAudioSource3D> Pool::Steal(int priority) {
 }
 
 void Pool::Update(float deltaTime, float unscaledDeltaTime) {
-  // Whoever hears of an end may play another sound, so lifetimes end before the list is tidied.
+  // Sources are removed from the list only after this loop: a handler of Disposed may play another sound, which adds
+  // one.
   for (size_t i = 0, count = _active.size(); i < count; ++i) {
     const auto source = _active[i];
     if (!source || !source->ReleaseDelayed || source->IsDisposed) continue;

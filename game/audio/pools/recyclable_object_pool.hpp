@@ -1,4 +1,4 @@
-// So many sources for short sounds and no more: when all are busy, one of them is taken over.
+// A fixed number of sources for short sounds: when all are busy, one of them is taken over.
 #pragma once
 #include <vector>
 
@@ -8,10 +8,11 @@ class SoundManager::RecyclableObjectPool {
  public:
   RecyclableObjectPool(Ref<CustomAudioSource3D> prefab, Transform& parent, size_t capacity);
 
-  // A free one, or else that of the least important sound which is nearest to its end.
+  // Returns a free source. If there is none, takes over that of the least important sound; of equal ones, that which
+  // ends first. If all sounds are more important than the new one, takes over any of them.
   Ref<CustomAudioSource3D> GetPooled(int priority);
 
-  // Takes back what has ended, and replaces what was destroyed.
+  // Takes back the sources whose sounds have ended, and replaces those that were destroyed.
   void Update(float deltaTime, float unscaledDeltaTime);
 
  private:
