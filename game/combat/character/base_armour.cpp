@@ -6,7 +6,8 @@
 REGISTER_TYPE(BaseArmour);
 
 namespace {
-// The innate factor, if it is one that lessens damage and the attacker gets past some of it.
+// Returns the innate factor if it takes off a part of the damage, but not all, and the attacker bypasses some of that.
+// Otherwise returns nullopt.
 std::optional<float> BypassedFactor(const ExtraValuesCollection& factors, float bypass) {
   const auto innate = bypass > 0 ? factors.TryGetValue(BaseArmour::InherentKey) : std::nullopt;
   return innate && *innate > 0 && *innate < 1 ? innate : std::nullopt;

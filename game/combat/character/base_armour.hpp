@@ -1,4 +1,4 @@
-// What a character resists by nature, and what hurts it more or less than others.
+// A character's innate resistances, and its innate factors for each kind of damage.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 
 class Health;
 
-// Values by kind of damage, each made when it is first asked for: `adders[DamageType::Pierce].Set(this, 0.1f)`.
+// Values by kind of damage, each created on first use: `adders[DamageType::Pierce].Set(this, 0.1f)`.
 class ValuesByDamageType {
  public:
   ExtraValuesCollection& operator[](DamageType type);
@@ -27,14 +27,14 @@ class ValuesByDamageType {
 
 class BaseArmour : public Component {
  public:
-  static constexpr Name InherentKey = "BaseArmour";  // of the factors that the file gives; only these can be bypassed
+  static constexpr Name InherentKey = "BaseArmour";  // key of the factors from the file; only these can be bypassed
 
-  // The product is the share that is taken off.
+  // For each kind, the product of its factors is the share of the damage that is taken off.
   ValuesByDamageType& Resist() {
     Load();
     return _resists;
   }
-  // The product is a factor.
+  // For each kind, the damage is multiplied by the product of its factors.
   ValuesByDamageType& DamageScale() {
     Load();
     return _scales;
@@ -48,7 +48,7 @@ class BaseArmour : public Component {
   void Describe(Fields& f) override;
 
  private:
-  void Load();  // when first asked, which others may do before this one wakes
+  void Load();  // on first use, which may come before OnCreated
 
   Ref<Health> _health;
   std::vector<DamageResist> _damageScale, _resist;

@@ -28,7 +28,7 @@ Task<> BlobShadow::FollowSetting() {
   if (!_bearer || _shadow || !IsWanted()) co_return;
   const Ref<SceneObject> shadow = _shadow = &Clone(model->Root(), Place::Under(_bearer->Tf()));
 
-  co_await Wait::NextFrame(shadow);  // a spawner may still scale him
+  co_await Wait::NextFrame(shadow);  // a spawner may still scale the character
   const Vec3 scale = shadow->Tf().Scale();
   if (scale.X > 0 && scale.Y > 0 && scale.Z > 0) shadow->Tf().SetLocalScale(Vec3::One / scale);
 }

@@ -1,4 +1,4 @@
-// The dark spot under a character, while the settings ask for that in place of real shadows.
+// The dark spot under a character, shown while the setting ShadowsQualityV3 is ShadowsBlob.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

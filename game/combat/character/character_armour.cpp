@@ -1,4 +1,4 @@
-// What armour takes off a hit, what that costs armour and weapon, and what thorns send back.
+// How armour reduces a hit, how the hit wears out armour and weapon, and the damage that thorns send back.
 #include "engine/core/random.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/character/incoming_damage_scale.hpp"
@@ -12,7 +12,7 @@
 #include "game/player/stats/player_stats.hpp"
 
 namespace {
-constexpr float MaxEfficiency = 0.9f;  // a tenth of every hit comes through any armour
+constexpr float MaxEfficiency = 0.9f;  // at least a tenth of every hit comes through any armour
 constexpr float ArmourAgainstFatal = 0.2f;
 constexpr float ShieldSparedChance = 0.3f;
 constexpr int AbsorbedPerWear = 10, MostArmourWear = 3, MostWeaponWear = 5;

@@ -55,7 +55,7 @@ void CharacterBase::Describe(Fields& f) {
 }
 
 void CharacterBase::OnCreated() {
-  if (!_health) _health = Find<::Health>();  // of one that code has put together
+  if (!_health) _health = Find<::Health>();  // for characters that are created by code, not from a file
   if (!_animator) _animator = FindBelow<CharacterAnimator>();
   if (_ragdollRoot && _bodies.empty()) {  // a file needn't list them
     _bodies = _ragdollRoot->FindAllBelow<RigidBody>(true);

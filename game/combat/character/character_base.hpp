@@ -1,4 +1,4 @@
-// What the hero and every enemy are: a body with hit points that wears armour, reels, parries and falls.
+// The base of the hero and of all enemies: a body with hit points that wears armour, reels, parries and falls.
 #pragma once
 #include <array>
 #include <optional>
@@ -30,8 +30,9 @@ class PlayerStats;
 class RigidBody;
 class Template;
 
-// Each group below has a source file of its own. Who overrides a callback calls this class's too. Inside derived
-// classes the types are `::Health` and `::Animator`.
+// Each group of members has its own source file. Overrides of OnCreated and the like must call the version of this
+// class, too. Derived classes must write the types as `::Health` and `::Animator`, since functions here have the same
+// names.
 class CharacterBase : public Component,
                       public IUpdate,
                       public IProjectileHitCallback,
@@ -51,10 +52,10 @@ class CharacterBase : public Component,
   CharacterBase();
   ~CharacterBase() override;
 
-  // What it is and can do (character_base.cpp).
+  // What the character is and can do (character_base.cpp).
   Ref<::Health> Health() const { return _health; }
   Ref<CharacterAnimator> Animator() const { return _animator; }
-  CharacterBody& Body() const;  // without one of its own, flesh and blood
+  CharacterBody& Body() const;  // by default flesh and blood
   void SetBody(Ptr<CharacterBody> body) { _characterBody = std::move(body); }
   bool TakesDoubleHeadShotDamage() const;
   bool IsUndead() const { return _isUndeadCreature; }
@@ -70,18 +71,21 @@ class CharacterBase : public Component,
   // Enemies override these three.
   virtual bool IsEnemy() const { return false; }
   virtual bool AreAttacksBlocked() const { return false; }
-  virtual void ApplyOutgoingDamage(DamageValidationEventArgs&) {}  // to each hit that he deals, before all else
+  // Called for each hit that this character deals to a character, before OutgoingDamageValidation.
+  virtual void ApplyOutgoingDamage(DamageValidationEventArgs&) {}
 
   // The hero overrides these two.
   virtual bool IsHero() const { return false; }
-  virtual void CollectSetBonuses(ModificationList&, std::vector<Ref<EquipmentSetData>>*) const {}  // and whose each is
+  // Adds the bonuses of the equipment sets that the hero wears. If the second list isn't null, it receives the set of
+  // each bonus.
+  virtual void CollectSetBonuses(ModificationList&, std::vector<Ref<EquipmentSetData>>*) const {}
 
   LateUpdateCounter DamageTakenCounter;
-  ActivationStack DeathDelayer;         // while it is active the dead don't become ragdolls
-  ActivationStack FinisherHold;         // held by a finisher
-  ActivationStack HitReactionImmunity;  // only knock-downs are played
+  ActivationStack DeathDelayer;         // while active, the character doesn't become a ragdoll when it dies
+  ActivationStack FinisherHold;         // active while the character is the victim of a PairedAttack
+  ActivationStack HitReactionImmunity;  // while active, only knock-downs are played, but some enemies still flinch
 
-  // Statuses (character_elements.cpp, which hands all to statuses/). Each is made when it is first asked for.
+  // Statuses (character_elements.cpp, which forwards to statuses/). Each is created on first use.
   ADot& Implementation(IFlammable) override;
   ADot& Implementation(IElectriciable) override;
   ADot& Implementation(IWet) override;
@@ -93,46 +97,46 @@ class CharacterBase : public Component,
   std::array<Ref<ADot>, 8> AllDots() const;  // in the order above; death stops them
   bool IsFrozen() const;
   bool IsPetrified() const;
-  bool IsFrozenOrPetrified() const { return IsFrozen() || IsPetrified(); }  // and so can do nothing
+  bool IsFrozenOrPetrified() const { return IsFrozen() || IsPetrified(); }  // such a character can do nothing
   Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
-  bool IsRooted() const;        // by vines, or by the hold
+  bool IsRooted() const;        // by vines or by RootHold
   ActivationStack& RootHold();  // for nets, webs and snares, each under a key of its own
-  void ClearRoot();             // frees him of both
-  void SoakInWater() override;  // if he stands in some
+  void ClearRoot();             // ends the vines and RootHold
+  void SoakInWater() override;  // if the character stands in water
 
   // Damage dealt, and resists (character_resists.cpp).
   using BypassProviders =
-      Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // by mechanic; shares, summed
-  BypassProviders ResistBypass, ArmourBypass;                          // of the hits that he deals
+      Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // key: the mechanic; the shares are summed
+  BypassProviders ResistBypass, ArmourBypass;                          // for hits that this character deals
   OrderedEvent<DamageValidationEventArgs&> OutgoingDamageValidation;
-  ValuesByDamageType DamageScaleAdders;  // shares of a hit that he takes on top, past his armour
+  ValuesByDamageType DamageScaleAdders;  // damage taken in addition to a hit, as shares of it; ignores armour
 
   static constexpr float MaxModResist = 0.9f;
   void ValidateOutgoingDamage(DamageValidationEventArgs& args) const { OutgoingDamageValidation.RaiseGuarded(args); }
   float CalculateModResist(DamageType type, HeroStatSources* sources = nullptr) const;  // not capped
   int ModResistedDamage(const DamageValidationEventArgs& args, DamageType type) const;
   int DamageScaleAdderBonus(int preResistDamage, DamageType type) const;
-  static float ResistBypassOf(const DamageValidationEventArgs& args);  // the attacker's, 0 to 1
+  static float ResistBypassOf(const DamageValidationEventArgs& args);  // that of the attacker, 0 to 1
   static float ArmourBypassOf(const DamageValidationEventArgs& args);
   static bool IsFinisherOwnHit(const DamageValidationEventArgs& args);
 
   // Armour and thorns (character_armour.cpp).
-  void ArmourDamageValidation(DamageValidationEventArgs& args);  // also for the pools of his limbs, if those have any
+  void ArmourDamageValidation(DamageValidationEventArgs& args);  // also used by limbs that have hit points of their own
   int ArmouredDamage(const DamageValidationEventArgs& args, DamageType type, const IEquipmentSlot* armourSlot) const;
   static float ArmourOf(const IEquipmentSlot* slot, DamageType type);
   float AverageArmourOf(DamageType type) const;
   static float ThornsFromArmour(PlayerStats* stats);
-  int EstimateDamageTaken(DamageValidationEventArgs& args);  // through the weakest piece; wears and hurts nothing
+  int EstimateDamageTaken(DamageValidationEventArgs& args);  // assumes that the weakest piece is hit; causes no wear
 
   // Reactions to hits (character_reactions.cpp).
   static constexpr Name ShieldGuardBreakState = "OneHand_Base_Shield_Block_Hit_4";
   static inline HitEvent S_KnockedDown, S_KnockedDownAgain;
-  Callback<void(const DamageTakenEventArgs&)> HeavyHitResponseDelegate;  // in place of the default one
+  Callback<void(const DamageTakenEventArgs&)> HeavyHitResponseDelegate;  // replaces the default response if it is set
   double ReelingSince = -Infinity, ReeledUntil = -Infinity;
 
   bool IsKnockedDown() const;
   bool IsBlockStunned() const { return _blockStuns > 0; }
-  bool IsReeling() const;  // in the reaction to a staggering blow
+  bool IsReeling() const;  // while the reaction to a staggering blow is played
   bool HasReeledWithin(float seconds) const { return IsReeling() || Time::Now() - ReeledUntil <= seconds; }
   static bool IsHeavyBlow(const Tags& hit);
   static bool IsStaggering(const Tags& hit);
@@ -143,12 +147,13 @@ class CharacterBase : public Component,
   static void SpawnShieldBreakVfx(Vec3 position);
 
   // Parry and riposte (character_riposte.cpp).
-  Event<CharacterBase&, DamageValidationEventArgs&> RiposteLanded;  // these two tell the victim
+  Event<CharacterBase&, DamageValidationEventArgs&> RiposteLanded;  // this event and the next pass the victim
   Event<CharacterBase&> RiposteStabbed;
-  Event<IncomingRiposte&> RiposteIncoming;  // he is the victim; keep a Ptr
+  Event<IncomingRiposte&> RiposteIncoming;  // raised on the victim; keep a Ptr to the argument
 
-  Task<> Parry(CharacterBase& target);  // and the riposte that follows
-  // A lethal one kills; each of its blows before the last takes `stabHealthShare` of what the victim has left.
+  Task<> Parry(CharacterBase& target);  // plays the parry and the riposte that follows
+  // A lethal riposte kills. Each of its blows before the last takes `stabHealthShare` of the health that the victim has
+  // left.
   Task<> InitiateRiposte(CharacterBase& target, bool lethal = false, float stabHealthShare = 0, PairedAttack pair = {});
   Ptr<DamageValidationEventArgs> DealPairedHit(CharacterBase& target, int damage, const PairedAttack& pair, Tags data);
   static bool HasUpperBodyNone(const class Animator* animator);
@@ -159,12 +164,12 @@ class CharacterBase : public Component,
   Ref<SceneObject> RagdollRoot() const { return _ragdollRoot; }
   Ref<SceneObject> RagdollCenter() const { return _ragdollCenter; }
   void DeactivateRagdoll();
-  void PrepareRagdoll(std::optional<Vec3> velocity = {});  // from now on the bones' speeds are measured, to fall with
+  void PrepareRagdoll(std::optional<Vec3> velocity = {});        // measures the bones' speeds from now on, for the fall
   void ActivateRagdoll(const DamageTakenEventArgs& death = {});  // as soon as the DeathDelayer allows
   class DestroyMesh;
 
   // Arrows and bumps (character_impacts.cpp).
-  static inline Event<CharacterBase&> S_PlayerHeadShot;  // tells the victim
+  static inline Event<CharacterBase&> S_PlayerHeadShot;  // passes the victim
   void Hit(Projectile& projectile, const HitInfo& hit) override;
   void OnControllerHit(const ControllerHit& hit) override;
 
@@ -180,7 +185,7 @@ class CharacterBase : public Component,
  protected:
   Ref<::Health> _health;
   Ref<CharacterAnimator> _animator;
-  Ref<IEquipment> _equipment;  // none if he has none
+  Ref<IEquipment> _equipment;  // null if the character can't wear any
   bool _isUndeadCreature = false, _hasBack = true, _canBeParried = false, _canBeBackstabbed = true;
   bool _canBeSilentlyKilled = true, _supportsBlobShadow = true, _deleteBlobShadowOnDeath = true;
   bool _canFreeze = true, _canPetrify = true, _canRoot = true, _ignoreHitReactions = false;

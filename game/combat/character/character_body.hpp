@@ -1,4 +1,4 @@
-// How a kind of body takes being hit: flesh, bone, bronze.
+// How a kind of body, such as flesh, bone or bronze, reacts to hits.
 #pragma once
 #include "engine/assets/asset.hpp"
 
@@ -8,7 +8,7 @@ class CharacterBody : public Asset {
  public:
   bool BloodOnMeleeHit = true, BloodOnProjectileHit = true, ArrowsStick = true, BloodOnBackstab = true, Bleeds = true;
   bool DoubleHeadShotDamage = true, RaisedAsSkeleton = true, LeavesFootprints = true;
-  Ptr<AudioEffect> MeleeHitSfx;  // without one, weapons play their own if there is blood
+  Ptr<AudioEffect> MeleeHitSfx;  // null: the weapon's own sound, if BloodOnMeleeHit
 
   static CharacterBody& Fallback();  // flesh and blood
 

@@ -1,4 +1,4 @@
-// How others reach a character's statuses, and how water gets to him.
+// Access to a character's statuses, and how water makes him wet.
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/statuses/character_statuses.hpp"
 #include "game/props/water.hpp"

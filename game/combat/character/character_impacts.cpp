@@ -1,4 +1,4 @@
-// Where an arrow strikes a character, and what he does to loose things that he walks into.
+// Which bone an arrow strikes, and how a character pushes loose objects that he walks into.
 #include "engine/core/random.hpp"
 #include "engine/physics/contacts.hpp"
 #include "game/audio/sound_manager.hpp"
@@ -31,7 +31,8 @@ void CreditHeadShot() {
 }
 }  // namespace
 
-// The nearest; but the head only by the archer's chance, or if there is nothing else.
+// Returns the bone that is nearest to the point. The head counts only with the archer's chance of a head shot, or if
+// there is no other bone.
 Ref<Collider> CharacterBase::StruckBone(const Projectile& projectile, Vec3 point) const {
   auto nearest = [&](bool mayBeHead) {
     Ref<Collider> best;

@@ -1,11 +1,11 @@
-// The body of the dead, which falls on with the speed that its limbs had.
+// The ragdoll of a dead character, which starts with the speeds that its limbs had.
 #include "engine/data/types.hpp"
 #include "engine/physics/rigid_body.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/character/character_base.hpp"
 
-// Measures the speeds of the bones for as long as a fall is prepared.
+// Measures the speeds of the bones, from PrepareRagdoll until the ragdoll is activated.
 class CharacterBase::RagdollUpdater : public Component {
  public:
   struct CachedVelocity {
@@ -26,7 +26,7 @@ class CharacterBase::RagdollUpdater : public Component {
   }
 };
 
-// Takes the skin of its object with it.
+// Destroys the skin of its object together with itself.
 class CharacterBase::DestroyMesh : public Component {
  public:
   void OnDestroyed() override {
@@ -60,7 +60,7 @@ void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
   }
   if (!_ragdollRoot) return;
 
-  _ragdollRoot->SetActive(false);  // so that the joints take the pose that it has now
+  _ragdollRoot->SetActive(false);  // so that the joints take the pose that the body has now
   for (auto body : _bodies) {
     body->SetKinematic(false);
     body->SetEnabled(true);

@@ -14,7 +14,7 @@ namespace {
 using Tag = AnimationTags::Tag;
 constexpr Name LaunchForward = "HeavyHit-LaunchForward", LaunchBackward = "HeavyHit-LaunchBackward",
                SlamDown = "HeavyHit-SlamDown";
-constexpr Name FromUp = "HeavyHit-FromUp";  // the only one that leaves him standing
+constexpr Name FromUp = "HeavyHit-FromUp";  // the only state that leaves the victim standing
 constexpr int StunRounds = 3;
 constexpr double StunVfxSeconds = 10, ShieldBreakVfxSeconds = 5;
 
@@ -56,7 +56,7 @@ void CharacterBase::NoteBlow(DamageValidationEventArgs& args) {
 void CharacterBase::NoteReaction(ITransitionResult& transition) {
   const AnimationData& data = transition.AnimationData();
   if (data.Layer != 0) return;
-  // The reaction that this one replaces may have been ended for it already.
+  // This transition may already have ended the reaction that it replaces.
   const bool wasReeling = IsReeling() || (_reaction && ReeledUntil == Time::Now());
   const bool answersBlow = data.LockLayer && _blowFrame && Time::Frame() - *_blowFrame <= 1;
   if (!answersBlow) {

@@ -1,4 +1,5 @@
-// The steps of the pipeline around the armour: the attacker's own, resists, and those that settle life and death.
+// The steps of the damage pipeline before and after the armour: the attacker's changes, the resists, and the final
+// damage.
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/weapon.hpp"

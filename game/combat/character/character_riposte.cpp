@@ -1,4 +1,4 @@
-// The parry, and the paired attack that answers it: the attacker's events say when the victim is hurt.
+// The parry, and the riposte that follows it. Events in both characters' animations decide when the victim is hurt.
 #include "engine/physics/character_controller.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/tween/transform_tweens.hpp"
@@ -20,7 +20,7 @@ constexpr AnimationData Forced(Name state) {
   return {.Animation = state, .LockLayer = true, .CrossFade = PairedFade, .IgnoreLocked = true};
 }
 
-// While it lives, the two pass through each other.
+// While it exists, the two characters pass through each other.
 class Embrace {
  public:
   Embrace(const CharacterBase& a, const CharacterBase& b)
@@ -38,7 +38,7 @@ class Embrace {
 };
 }  // namespace
 
-// One run. Either of the two may be destroyed at any wait, and the attacker's state may outlast the rest.
+// One riposte. Either character may be destroyed during any wait, and the attacker's animation may outlast the rest.
 class CharacterBase::Riposte : public Shared {
  public:
   Riposte(CharacterBase& attacker, CharacterBase& victim, bool lethal, float stabHealthShare, PairedAttack pair)
@@ -178,7 +178,7 @@ class CharacterBase::Riposte : public Shared {
         Strike(_attacker->_riposteDamage);
     } else if (!stage.IsLast()) {
       Stab(stage);
-    } else if (stage.Kicks) {  // the fall does the rest
+    } else if (stage.Kicks) {  // the victim dies when it falls
       Pierce(VictimsHealth() - 1);
     } else {
       Kill();
@@ -247,10 +247,10 @@ class CharacterBase::Riposte : public Shared {
 
   const Ref<CharacterBase> _attacker, _victim;
   const PairedAttack _pair;
-  const SourceKey _key{this};  // runs that overlap release only their own holds
+  const SourceKey _key{this};  // a run releases only its own FinisherHold, even if runs overlap
   const float _stabHealthShare;
   const bool _lethal;
-  Ptr<IncomingRiposte> _incoming;  // none if it can't be parried
+  Ptr<IncomingRiposte> _incoming;  // null if it can't be parried
   int _hits = 0;
   bool _isExecuting = false, _awaitsFall = false, _hasKilled = false, _delaysDeath = false;
 };

@@ -10,8 +10,8 @@ class KillAchievements : public Entity {
  public:
   explicit KillAchievements(CharacterBase& character);
 
-  // Streaks, which run across all characters.
-  static inline int ManualAimKilled = 0;  // aimed shots that killed, in a row
+  // Streaks, counted over all characters.
+  static inline int ManualAimKilled = 0;  // kills in a row by aimed shots
   static inline int LastSpearThrowId = 0, KilledBySameSpearThrow = 0;
 
  private:

@@ -1,8 +1,9 @@
-// Tells the first of several questions in one frame from the others.
+// Distinguishes the first call in a frame from later ones.
 #pragma once
 #include <cstdint>
 
-// Each question counts: `if (DamageTakenCounter.IsNotEmpty()) return;` reacts to one hit a frame.
+// Both functions count their calls: after `if (DamageTakenCounter.IsNotEmpty()) return;` only one hit per frame is
+// handled.
 class LateUpdateCounter {
  public:
   bool IsEmpty() { return ++_counter == 1; }

@@ -1,4 +1,4 @@
-// While a body that was knocked down lies still: a part of its state's time.
+// The part of an animation state in which a body that was knocked down lies still.
 #pragma once
 #include <algorithm>
 #include <span>

@@ -7,19 +7,19 @@
 class CharacterBase;
 class Weapon;
 
-struct PairedAttack {  // as it stands, the riposte
+struct PairedAttack {  // the defaults are those of a riposte
   Name AttackerState = "core_main_riposte_01", VictimState = "core_main_riposte_victim_01";
   Name GetupState = "core_main_riposte_getup_01";
-  Name DeathState;  // none: the victim dies where his state leaves him
+  Name DeathState;  // empty: the victim becomes a ragdoll at the event "dead" of VictimState
   float Distance = 0.85f;
   bool FromBehind = false;
-  bool Uninterruptible = false;  // nor can it be parried
+  bool Uninterruptible = false;  // it can't be parried either
   Ref<::Weapon> Weapon, OtherWeapon;
-  Callback<void(FinisherStage)> Strike;  // in place of the damage of each blow, unless the attack is lethal
-  Callback<void()> Finish;               // when the victim falls, likewise
+  Callback<void(FinisherStage)> Strike;  // called for each blow instead of dealing damage; not if the attack is lethal
+  Callback<void()> Finish;               // called when the last kick fells the victim; not if the attack is lethal
 };
 
-// The victim's chance to parry a riposte in his turn: he sets `IsParried`.
+// A riposte that the victim can still parry, by setting `IsParried`.
 struct IncomingRiposte : Shared {
   Ref<CharacterBase> Attacker;
   bool HasStruck = false, IsParried = false, IsOver = false;

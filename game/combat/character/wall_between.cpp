@@ -3,7 +3,7 @@
 #include "engine/physics/physics.hpp"
 
 bool IsWallBetween(const Transform& one, const Transform& other) {
-  constexpr float BlowHeight = 0.9f;  // over the feet
+  constexpr float BlowHeight = 0.9f;  // metres above the feet
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
   return IsWallBetween(one.Position(), other.Position(), BlowHeight, walls, &one, &other);
 }

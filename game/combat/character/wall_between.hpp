@@ -5,10 +5,10 @@
 
 class Transform;
 
-// Scenery, a shut gate too, between two who are on their feet, at a blow's height.
+// Whether scenery, which includes a shut gate, stands between two characters at the height of a blow.
 bool IsWallBetween(const Transform& one, const Transform& other);
 
-// Anything on these layers that the straight way meets, at this height over both points. Parts of the two are no wall,
-// and hide none.
+// Whether the straight line between the points, raised by `height`, meets anything on the layers `walls`. Colliders of
+// `one` and `other` are ignored.
 bool IsWallBetween(Vec3 from, Vec3 to, float height, LayerMask walls, Ref<const Transform> one,
                    Ref<const Transform> other);

@@ -1,4 +1,4 @@
-// What an attack's animation does to whom it hits; travels with the hit.
+// How an attack's animation affects its victims. Passed along with the hit.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/data/fields.hpp"
@@ -6,7 +6,7 @@
 struct AnimationTags {  // {"animationName": "Slam", "tags": ["HeavyAttack", "SlamDown"]}
   enum class Tag : int32_t {
     None = 0,
-    HeavyAttack = 1,  // the victim is thrown as the next three say, or staggers
+    HeavyAttack = 1,  // the victim is knocked down (the next two tags) or staggers
     SlamDown = 2,
     LaunchBack = 4,
     FromUp = 8,

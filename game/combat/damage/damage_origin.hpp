@@ -7,13 +7,14 @@
 class ADot;
 
 namespace DamageOrigin {
-inline constexpr int MaxHops = 8;  // from projectiles to their owners
+inline constexpr int MaxHops = 8;  // steps from projectiles to their owners
 
-// The object of the character that the source belongs to, else the source itself; none if that has gone.
+// Returns the object of the character that the source belongs to. If there is none, returns what shot the source, or
+// the source itself. Null if the source is destroyed.
 Ref<SceneObject> RootOf(Ref<SceneObject> source);
 Ref<SceneObject> RootOf(const IDamager* damager);
 Ref<SceneObject> RootOf(const DamageTakenEventArgs& args);
 
 DamageCause CauseOf(const IDamager* damager);
-DamageCause CauseOf(std::initializer_list<const ADot*> statuses);  // of the first whose cause still lives
+DamageCause CauseOf(std::initializer_list<const ADot*> statuses);  // that of the first status whose cause still exists
 }  // namespace DamageOrigin

@@ -6,12 +6,12 @@
 #include "engine/data/data_writer.hpp"
 
 namespace {
-enum class Lasting { No, Status, Ticks };  // what is dealt in ticks is a status too
+enum class Lasting { No, Status, Ticks };  // damage in ticks counts as a status, too
 
 struct Kind {
   DamageType Type;
   std::string_view Guid;
-  DamageType Parent;  // of a root, itself
+  DamageType Parent;  // a root is its own parent
   Lasting Lasts = Lasting::No;
 };
 
@@ -50,7 +50,7 @@ constexpr Kind Kinds[] = {
 constexpr size_t Count = std::size(Kinds);
 static_assert(std::ranges::all_of(Kinds, [](const Kind& kind) { return kind.Type.Index() == &kind - Kinds; }));
 
-// For each kind, a bit for itself and for each one above it.
+// For each kind, one bit for itself and one for each of its ancestors.
 constexpr auto Ancestry = [] {
   std::array<uint32_t, Count> bits{};
   for (size_t i = 0; i < Count; ++i) bits[i] = 1u << i | bits[size_t(Kinds[i].Parent.Index())];

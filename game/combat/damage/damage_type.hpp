@@ -1,4 +1,4 @@
-// The kinds of damage, and which is a kind of which.
+// The kinds of damage, and their hierarchy.
 #pragma once
 #include <cstdint>
 #include <functional>
@@ -17,16 +17,16 @@ class DamageType {
       LifeSteel, Petrification;
 
   constexpr DamageType() = default;                   // None
-  static DamageType FromGuid(std::string_view guid);  // None for a text that names no kind
-  static std::span<const DamageType> AllTypes();      // by their indices
+  static DamageType FromGuid(std::string_view guid);  // None if no kind has this GUID
+  static std::span<const DamageType> AllTypes();      // sorted by index
 
   std::string_view Guid() const;
   constexpr int Index() const { return _index; }
 
-  bool Is(DamageType kind) const;  // that kind, or one below it
+  bool Is(DamageType kind) const;  // true for `kind` itself and all kinds below it
   bool IsNot(DamageType kind) const { return !Is(kind); }
   bool IsDamageOverTime() const;        // dealt in ticks
-  bool IsStatusEffectOverTime() const;  // builds up a state
+  bool IsStatusEffectOverTime() const;  // a status that lasts
 
   friend constexpr bool operator==(DamageType, DamageType) = default;
 

@@ -1,22 +1,22 @@
-// The order of the damage pipeline: the contract of the whole fight, here and nowhere else.
+// The order of the steps in the damage pipeline. The whole combat relies on it, and it is defined only here.
 #pragma once
 #include <cstdint>
 
-// A hit on a pool passes the handlers that stand at these places from top to bottom; each may change its damage, none
-// stops it. Then the value drops, `DamageTaken` is raised and, if the pool is empty, `Death`. A place holds one
-// handler.
+// A hit on a pool (health, stamina) calls the handlers of these steps from top to bottom. Each may change the damage,
+// but none can stop the hit. Then the value drops, `DamageTaken` is raised and, if the pool is empty, `Death`. A step
+// has at most one handler.
 enum class DamageValidationId : uint8_t {
-  // What the attacker and the victim have to say for themselves.
-  TriggerOnValidation,  // whatever reacts to being hit at all: a sleeping boss
+  // The attacker's and the victim's own rules.
+  TriggerOnValidation,  // for anything that reacts to every hit, such as an urn that brings a boss
   AttackerOutgoing,     // CharacterBase: the attacker's scale and his OutgoingDamageValidation
-  FirstSelf,            // the victim's own first rule: immunities, the hero's roll
+  FirstSelf,            // the victim's own first rule, such as an immunity
   SecondSelf,
   UMGlassSun,
 
   // Ways not to be hit.
   Parry,
   PerfectDodge,
-  MaxArrowsDamageConstraint,  // also OtherHealthShield
+  MaxArrowsDamageConstraint,  // also used by OtherHealthShield
   PercentageMaxDamageConstraint,
   BossDestructible,
   SharedSuffering,
@@ -26,14 +26,14 @@ enum class DamageValidationId : uint8_t {
   // Ways to lose less.
   PlayerDamageTaken,
   EnergyShield,
-  EnergyShieldOverflow,             // on the shield's own pool
-  UMSicklePreResist,                // CharacterBase: these two note the damage before armour,
-  UMScorpionSpearPiercePreResist,   //
-  Armour,                           //   armour, its wear, and thorns,
-  ModResists,                       //   resists of equipment and sets,
-  BaseResist,                       //   innate ones (BaseArmour),
-  UMScorpionSpearPiercePostResist,  //   and these two use what was noted
-  UMSicklePostResist,
+  EnergyShieldOverflow,             // runs on the shield's own pool
+  UMSicklePreResist,                // CharacterBase: remembers the damage before armour
+  UMScorpionSpearPiercePreResist,   // CharacterBase: the same, for another weapon
+  Armour,                           // CharacterBase: armour, its wear, and thorns
+  ModResists,                       // CharacterBase: resists of equipment and sets
+  BaseResist,                       // BaseArmour: innate resists
+  UMScorpionSpearPiercePostResist,  // CharacterBase: adds a share of the damage before resists
+  UMSicklePostResist,               // CharacterBase: uses what UMSicklePreResist remembered
 
   // Life or death.
   ShatterHit,  // on a frozen or petrified character
@@ -47,6 +47,6 @@ enum class DamageValidationId : uint8_t {
 };
 
 enum class HealValidationId : uint8_t {
-  EnergyShieldOverflow,  // what exceeds the maximum flows into the energy shield
+  EnergyShieldOverflow,  // a share of what exceeds the maximum flows into the energy shield
   DeadPlayerHealBlock,   // a hero whose death was handled isn't healed
 };

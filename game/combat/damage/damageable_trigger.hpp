@@ -1,4 +1,4 @@
-// Marks a trigger collider as a body that blades strike and the hero aims at; other triggers are air to both.
+// Lets blades strike a trigger collider. Without this component they pass through it.
 #pragma once
 #include "engine/scene/component.hpp"
 

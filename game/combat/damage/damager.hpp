@@ -1,4 +1,4 @@
-// Whatever deals damage, and who answers for it.
+// Anything that deals damage, and the character who is credited with it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -9,7 +9,7 @@ class IDamager {
   virtual Ref<SceneObject> Owner() const = 0;          // who is credited: the wielder, the archer
 };
 
-// A damager for damage without a weapon that is kept or handed on: `Make<DamagerWrapper>(&Object(), &Object())`.
+// A damager that can be stored or passed on, for damage without a weapon: `Make<DamagerWrapper>(&Object(), &Object())`.
 class DamagerWrapper : public Shared, public IDamager {
  public:
   DamagerWrapper(Ref<SceneObject> object, Ref<SceneObject> owner) : _object(object), _owner(owner) {}
@@ -20,7 +20,8 @@ class DamagerWrapper : public Shared, public IDamager {
   Ref<SceneObject> _object, _owner;
 };
 
-// What a pool is told of a damager. Pass any IDamager (`this`, a Ref, a Ptr), nullptr, or `{object, owner}`.
+// The damager and the owner of a hit, as a pool sees them. Pass any IDamager (`this`, a Ref, a Ptr), nullptr, or
+// `{object, owner}`.
 struct DamageSource {
   Ref<SceneObject> Damager, Owner;
 

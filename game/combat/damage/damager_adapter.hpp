@@ -1,4 +1,4 @@
-// A damager that speaks for the first of several who is still there: the arrow, else the bow, else the archer.
+// Stands for the first of several damagers that still exists, for example the arrow, the bow and the archer.
 #pragma once
 #include <vector>
 
@@ -19,5 +19,5 @@ class DamagerAdapter : public Shared, public IDamager {
   }
 
  private:
-  std::vector<Any> _damagers;  // a DamagerWrapper among them stays for as long as this
+  std::vector<Any> _damagers;  // keeps a DamagerWrapper among them alive
 };

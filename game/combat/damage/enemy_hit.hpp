@@ -1,17 +1,19 @@
-// Questions that armour and mechanics ask about a hit; `self` is the victim's object.
+// Checks of a hit, for armour and mechanics. `self` is the victim's object.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
 namespace EnemyHit {
-bool IsEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self);  // not his own, no tick, no thorns
+// Whether the hit was dealt by somebody else, and isn't the damage of a status or of thorns.
+bool IsEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self);
 bool IsBlocked(const DamageValidationEventArgs& args);
 bool IsUnblockedEnemyHit(const DamageValidationEventArgs& args, const SceneObject& self);
 bool IsProjectile(const DamageValidationEventArgs& args);
 bool IsUnblockedProjectileHit(const DamageValidationEventArgs& args, const SceneObject& self);
-bool IsScripted(const DamageValidationEventArgs& args);  // its damage was set by a script, not by a weapon
+bool IsScripted(const DamageValidationEventArgs& args);  // has a LethalHitTag, FixedDamageTag or FatalAttackTag
 
-// Two words of the tooltips. An enemy "hurts" him with a hit that got through and took life. A "wound" is whatever
-// takes it, ticks and falls too, but not what he blocks, or pays for his own blows and skills.
+// These words mean the same as in the tooltips. An enemy "hurts" the hero with a hit that isn't blocked and takes
+// health. A "wound" is any loss of health, even by ticks and falls, except for blocked hits and for health that the
+// hero pays for his own attacks and skills.
 bool Hurts(const DamageTakenEventArgs& hit, const SceneObject& self);
 bool IsWound(const DamageTakenEventArgs& hit);
 }  // namespace EnemyHit

@@ -36,7 +36,7 @@ void Explosion::Explode(const Blast& blast, FunctionRef<void(Collider&, Health&)
   }
 
   handled.clear();
-  for (Ref<Collider> collider : Within(blast)) {  // anew: who was killed has a ragdoll by now
+  for (Ref<Collider> collider : Within(blast)) {  // searched again, since those who were killed have ragdolls by now
     Ref<RigidBody> body = collider->Body();
     if (!AddUnique(handled, Ref<SceneObject>(&collider->Object())) || !body || body->IsKinematic()) continue;
     const Vec3 direction =

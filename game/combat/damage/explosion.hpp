@@ -1,4 +1,4 @@
-// A blast that hurts everybody within a sphere once, and gives every loose body there one push.
+// A blast that hurts everybody within a sphere once, and pushes every loose body there.
 #pragma once
 #include <optional>
 #include <span>
@@ -13,15 +13,15 @@ namespace Explosion {
 struct Blast {
   Vec3 Position;
   float Radius = 0;
-  int Damage = 0;  // of no kind
+  int Damage = 0;  // without a DamageType
   float PushForce = 0;
   LayerMask Layers;
   DamageSource Damager;
   Tags CustomData;
-  std::optional<Vec3> OverridePushDirection;           // else away from the centre
-  std::optional<std::span<const DamagePair>> Damages;  // in place of Damage, a hit for each
+  std::optional<Vec3> OverridePushDirection;           // by default away from the centre
+  std::optional<std::span<const DamagePair>> Damages;  // if set, replaces Damage: one hit for each
 };
 
-// Tells of each Health that it found, also a dead one, and through which collider.
+// Calls `onDetectTarget` once for each Health within the sphere, even a dead one, with the collider that was found.
 void Explode(const Blast& blast, FunctionRef<void(Collider&, Health&)> onDetectTarget = nullptr);
 }  // namespace Explosion

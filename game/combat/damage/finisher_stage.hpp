@@ -1,4 +1,4 @@
-// Which of a finisher's blows this is, and how the victim's life is shared out among them.
+// One of the blows of a finisher, and its share of the victim's health.
 #pragma once
 #include <span>
 
@@ -14,13 +14,14 @@ struct FinisherStage {
   bool IsLast() const { return Index >= Count - 1; }
   bool AwaitsFall() const { return IsLast() && Kicks; }
 
-  static FinisherStage Of(const AnimationEvent& hit, int countedHits);  // by its clip; without one it is the last
+  // Finds the stage among the hit events of the clip. Without a clip, the blow counts as the last one.
+  static FinisherStage Of(const AnimationEvent& hit, int countedHits);
   static FinisherStage Of(std::span<const AnimationEvent> events, float hitTime);
 
   static bool IsLethal(bool silent, int estimatedDamage, int health) { return silent || estimatedDamage >= health; }
   static int StabDamage(int health, float share);  // never kills
   int HealthLeft(int health, float share) const;
-  float ShareOfStrike(float share) const;  // those of all stages add up to 1
+  float ShareOfStrike(float share) const;  // the shares of all stages add up to 1
 
   friend bool operator==(const FinisherStage&, const FinisherStage&) = default;
 };

@@ -1,4 +1,4 @@
-// A thing that breaks when the hero rolls, falls or sprints into it, or something heavy does.
+// Marks an object that breaks when the hero rolls, falls or sprints into it, or when something heavy hits it.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -1,4 +1,4 @@
-// Marks a character's head, and all below it, for arrows.
+// Marks a character's head: arrows that strike this object or its children can be head shots.
 #pragma once
 #include "engine/scene/component.hpp"
 

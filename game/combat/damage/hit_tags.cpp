@@ -12,7 +12,7 @@ int FixedDamageTag::FinalDamageOf(const DamageValidationEventArgs& args) {
 
 void FixedDamageTag::Limit(DamageValidationEventArgs& args, int max) {
   args.ModifiedDamage = std::min(args.ModifiedDamage, max);
-  // A new tag: other hits may share the one that is there.
+  // Replaces the tag instead of changing it, since other hits may share it.
   if (FinalDamageOf(args) > max) args.CustomData.Replace(FixedDamageTag{max});
 }
 

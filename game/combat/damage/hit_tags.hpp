@@ -1,58 +1,58 @@
-// What an attacker says about his hit: `pool.TakeDamage(5, this, {DamageType::Strike, UnblockableTag{}})`.
+// Tags that an attacker adds to his hit: `pool.TakeDamage(5, this, {DamageType::Strike, UnblockableTag{}})`.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
-struct HeadShotTag {};     // only the helmet counts as armour
-struct FatalAttackTag {};  // ripostes and executions: no block stops it, and armour counts a fifth
+struct HeadShotTag {};     // only the helmet counts as armour, and nothing if the hit has no DamageType
+struct FatalAttackTag {};  // ripostes and executions: can't be blocked, and armour has a fifth of its effect
 struct UnblockableTag {};
 struct UnparriableTag {};
-struct ThornsTag {};        // sent back by thorns: never answered, and no hit of the victim's own
-struct LethalHitTag {};     // kills, whatever the chain left of it
+struct ThornsTag {};        // sent back by thorns: isn't sent back again, and doesn't count as a blow of the wearer
+struct LethalHitTag {};     // kills a character, whatever damage the handlers leave
 struct FlinchHitTag {};     // only there to make an enemy flinch: shows no number
-struct FallBackwardTag {};  // whom it knocks down falls backwards
+struct FallBackwardTag {};  // the victim falls backwards if the attack has LaunchBack
 struct QuietHitTag {};      // an unaware victim alerts nobody
 struct FallDamageTag {};
 
-// Of tags whose hit knocks the hero down, or shakes his guard: `struct HeavyStrike : Shared, IHeavyStrike {};`
+// The base of tags whose hit knocks the hero down, or shakes his guard: `struct HeavyStrike : Shared, IHeavyStrike {};`
 class IHeavyStrike {
  public:
   virtual ~IHeavyStrike() = default;
 };
 
 // The damage of an effect that lasts.
-enum class TickDamageType : uint8_t { Impose, Dot };  // once when it is applied; each tick
+enum class TickDamageType : uint8_t { Impose, Dot };  // Impose: when it is applied; Dot: each tick
 
-struct LethalForTag {  // kills this pool, and only hurts others that the same blow meets
+struct LethalForTag {  // kills `Victim`; others that the same blow hits take its normal damage
   Ref<HealthBase> Victim;
 
   static bool IsLethalFor(const DamageValidationEventArgs& args);
   static bool Raises(const DamageValidationEventArgs& args) { return args.ModifiedDamage >= 1 && IsLethalFor(args); }
 };
 
-struct FixedDamageTag {  // the final damage, whatever the chain made of it
+struct FixedDamageTag {  // the final damage, whatever the handlers made of it
   int Damage = 0;
 
   static int FinalDamageOf(const DamageValidationEventArgs& args);
-  static void Limit(DamageValidationEventArgs& args, int max);  // caps a hit, also one of fixed damage
+  static void Limit(DamageValidationEventArgs& args, int max);  // caps a hit, even one of fixed damage
 };
 
 struct FinisherStageTag {  // one blow of a finisher that has several
-  int HealthLeft = -1;     // if it isn't negative, just so much is left
+  int HealthLeft = -1;     // if it isn't negative, a hit that hurts lowers the health to this
   float Share = 1;
   bool SparesLife = false, HidesNumber = false;
 
   int DamageTo(int damage, int health) const;
 };
 
-struct OwnDamageNumberTag {  // whose source shows the number itself
+struct OwnDamageNumberTag {  // `Source` shows the damage number itself
   Ref<const Entity> Source;
 };
 
-struct DamageCause {  // who is credited, whatever dealt the damage
+struct DamageCause {  // the character who is credited, whatever object dealt the damage
   Ref<SceneObject> Root;
 };
 
-// The damage before armour and resists, noted for the place after them.
+// The damage before armour and resists, remembered for the handlers after them.
 struct UMSickleDamageMemory {
   int PreResistDamage = 0;
 };

@@ -1,4 +1,4 @@
-// Marks the damage that kills whoever has fallen out of the level.
+// Marks the death of a dungeon's enemy that has fallen out of the level, or stands where nobody can walk.
 #pragma once
 
 struct OutOfBoundsTag {};

@@ -1,4 +1,4 @@
-// A share of some damage. Halves go to the even number, as everywhere in a fight.
+// Returns the damage times `factor`. Halves are rounded to the even number.
 #pragma once
 #include "engine/math/scalar.hpp"
 #include "game/combat/damage/damage_pair.hpp"

@@ -1,19 +1,20 @@
-// What things in the world may be, as far as blades and arrows care. Each is looked for on a collider or above.
+// Interfaces of objects that blades or arrows treat in a special way. They are looked up on the collider's object and
+// its parents.
 #pragma once
 #include "engine/math/vector.hpp"
 
-class ISparedByWeapons {  // those who are talked to
+class ISparedByWeapons {  // blades don't hit them: people to talk to
  public:
   virtual ~ISparedByWeapons() = default;
 };
 
-class IShakenByWeapons {  // on a trigger's own object: a bush
+class IShakenByWeapons {  // looked up only on the trigger's own object, such as a bush
  public:
   virtual ~IShakenByWeapons() = default;
   virtual void Shake(Vec3 direction, float volume) = 0;
 };
 
-class ICarriesProjectiles {  // what sticks in it goes with it: a crate that breaks
+class ICarriesProjectiles {  // arrows that stick in it move with it, such as a crate that can break
  public:
   virtual ~ICarriesProjectiles() = default;
 };

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr float MinShake = 0.05f;
-constexpr double QuietTime = 0.1;  // so long below that, and the shake is over
+constexpr double QuietTime = 0.1;  // seconds below MinShake after which the shake is over
 }  // namespace
 
 float CameraShakeHaptics::Shake() const {

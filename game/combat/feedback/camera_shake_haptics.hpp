@@ -1,10 +1,10 @@
-// The device trembles once whenever the camera begins to.
+// Lets the device vibrate once whenever the camera begins to shake.
 #pragma once
 #include "engine/scene/component.hpp"
 
 class CameraShakeHaptics : public Component {
  public:
-  float Shake() const;  // how far the picture is out of place now
+  float Shake() const;  // how far the camera is displaced now
 
   void OnLateFrame() override;
 

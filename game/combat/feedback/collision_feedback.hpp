@@ -1,4 +1,4 @@
-// Loose props that are heard and felt when they strike something fast, unless they are in water.
+// A sound or a camera shake for a loose prop that strikes something at speed. In water there is none.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/props/water_object.hpp"

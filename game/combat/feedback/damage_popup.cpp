@@ -21,7 +21,7 @@ constexpr Color Red{1, 0, 0, 1}, Blue{0, 0, 1, 1};
 
 // Pale letters, such as yellow ones, would melt into a white outline.
 Name StyleFor(Color color) {
-  constexpr float Pale = 0.3f;  // white is less than three times as bright
+  constexpr float Pale = 0.3f;  // above this, the contrast ratio to white is below 3
   const float brightness = 0.21f * color.R * color.R + 0.72f * color.G * color.G + 0.07f * color.B * color.B;
   return brightness > Pale ? Name("damage-pale") : Name("damage");
 }
@@ -53,7 +53,8 @@ START_UP(BeforeFirstScene, [] {
   EnergyShieldOverflow::S_DamageTaken.Add(&ShowShieldNumber);
 });
 
-// On the canvas of all popups, which survives scene loads: keeps those that rest, and the rows of words.
+// A component of the canvas that all popups share, and that survives scene loads. Keeps unused popups for reuse, and
+// the rows of words over each target.
 class DamagePopup::Board : public Component {
  public:
   static Task<> ShowNumber(Vec3 position, float damage, Color color);
@@ -62,7 +63,7 @@ class DamagePopup::Board : public Component {
 
  private:
   static constexpr size_t WordRows = 3;
-  static constexpr int MostTargets = 32;  // before those without words are forgotten
+  static constexpr int MostTargets = 32;  // above this, targets without words are removed
   struct WordRow {
     double Until = 0;
     Ref<DamagePopup> Word;
@@ -75,7 +76,7 @@ class DamagePopup::Board : public Component {
     if (board) co_return board;
     if (auto gate = Facade::ResourceLoadingAccessProvider) co_await gate->WaitWhenCanLoadAsync();
     const Ptr<Template> popup = co_await Assets::Load<Template>("DamagePopup").Wait();
-    if (board) co_return board;  // another who waited was first
+    if (board) co_return board;  // another caller that waited was first
     SceneObject& canvas = Clone(popup->Get<DamagePopup>()->_canvas->Root());
     canvas.SurviveSceneLoads();
     board = &canvas.Add<Board>();
@@ -97,7 +98,7 @@ class DamagePopup::Board : public Component {
     return popup;
   }
 
-  // Over enemies who stand together the same word would make a heap.
+  // Whether this word is already shown near the place. Over enemies who stand together, equal words would pile up.
   bool Says(const LocString& word, Vec3 place) const {
     constexpr float Together = 2.5f;  // metres
     const std::string text = word.Resolve();
@@ -107,7 +108,7 @@ class DamagePopup::Board : public Component {
     });
   }
 
-  // The lowest row that is free, else that of the oldest word, which has to go.
+  // Returns the lowest free row. If there is none, removes the oldest word and returns its row.
   size_t TakeWordSlot(Ref<HealthBase> target) {
     const double now = Time::Now();
     auto isFree = [now](const WordRow& row) { return row.Until <= now; };
@@ -237,7 +238,7 @@ Rect DamagePopup::PlaceAtRest() const {
   return {foot, foot + _size};
 }
 
-// One over another can't be read, and a 10 beside a 7 would read as 107.
+// Popups that overlap can't be read, and a 10 beside a 7 would read as 107.
 void DamagePopup::StandAboveOthers() {
   constexpr int MostSteps = 5;
   if (!Camera::Main()) return;

@@ -11,18 +11,18 @@ class HealthBase;
 class Template;
 class UILocalizedLabel;
 
-// Hit points and energy shields show their numbers by themselves. Without a colour all is red.
+// Hit points and energy shields show their numbers by themselves. The default colour is red.
 class DamagePopup : public Component {
  public:
   static void Spawn(Vec3 position, float damage, std::optional<Color> color = {});
   static void Spawn(Vec3 position, LocString word, std::optional<Color> color = {});
-  // Words over one target stand in rows; one too many pushes the oldest out.
+  // Words over the same target are stacked in rows. If all rows are taken, the oldest word is removed.
   static void SpawnWord(Ref<HealthBase> target, LocString word, std::optional<Color> color = {});
 
   static Vec3 NumberPointOf(const HealthBase& target);
   static Vec3 WordPointOf(const HealthBase& target, int stacked, float lift, float stackStep);
 
-  Event<> Released;  // it has finished or was pushed out
+  Event<> Released;  // the popup has finished or was removed
 
   void OnLateFrame() override { FollowWorldPosition(); }
   void Describe(Fields& f) override;
@@ -32,7 +32,7 @@ class DamagePopup : public Component {
   enum class Motion { Rises, Stays };
   float WordOnScreen() const;
   void Play(Vec3 position, Color color, float popScale, float stayDuration, Motion motion);
-  void GiveWay(int shown);  // if it still shows what it showed then
+  void GiveWay(int shown);  // ends the popup early, unless it has been reused since
   void Release();
   void FollowWorldPosition();
   void StandAboveOthers();
@@ -48,8 +48,8 @@ class DamagePopup : public Component {
 
   Tween _sequence;
   Vec3 _worldPosition;
-  float _top = 0;   // where its rise ends
+  float _top = 0;   // the height at which the popup stops rising
   Vec2 _size;       // in pixels
-  float _lift = 0;  // above its point, in pixels
+  float _lift = 0;  // how far it is moved up, in pixels
   int _shown = 0;
 };

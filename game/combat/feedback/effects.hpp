@@ -1,4 +1,4 @@
-// Sparks, blood and dust that play for a moment and go.
+// Plays short effects, such as sparks, blood and dust.
 #pragma once
 #include <string>
 
@@ -6,9 +6,9 @@
 #include "engine/math/pose.hpp"
 
 namespace Effects {
-// A copy that is destroyed after so many seconds; none without a template.
+// Returns a copy that is destroyed after `lifetime` seconds, or null without a template.
 Ref<SceneObject> Play(Ref<Template> effect, const Pose& at, double lifetime, Transform* parent = nullptr);
 Task<Ref<SceneObject>> Play(std::string address, Pose at, double lifetime);
 
-inline Quat StandingOn(Vec3 normal) { return Quat::Look(Vec3::Forward, normal); }  // for those that rise along their y
+inline Quat StandingOn(Vec3 normal) { return Quat::Look(Vec3::Forward, normal); }  // for effects that rise along y
 }  // namespace Effects

@@ -1,4 +1,4 @@
-// What gives a prop or a simple creature its sounds and leftovers, without any code of its own.
+// Sounds and remains for props that have no code of their own.
 #pragma once
 #include <vector>
 
@@ -22,7 +22,7 @@ class HealthFx : public Component {
   bool _destroyOnDeath = false;
 };
 
-// Lets the particles of the dead play out instead of vanishing with them.
+// Lets particles finish after the death of their object, instead of vanishing with it.
 class HealthParticles : public Component {
  public:
   void OnCreated() override;

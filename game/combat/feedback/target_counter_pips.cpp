@@ -112,7 +112,7 @@ void TargetCounterPips::FaceCamera() {
   if (LengthSquared(forward) > 0.0001f) Tf().SetRotation(Quat::Look(forward));
 }
 
-// Centred below the middle; a single one hangs at its left end.
+// The arc is centred below the middle. A single pip hangs at its left end.
 void TargetCounterPips::LayOut(float scale) {
   _laidOutScale = scale;
   const float step = _max >= 2 ? _arcAngle / float(_max - 1) : 0;

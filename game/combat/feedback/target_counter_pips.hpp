@@ -8,17 +8,18 @@
 
 class SpriteRenderer;
 
-// Whoever counts makes one of his own from a template, and tells it each change. It follows the target by itself.
+// The object that counts makes its own row from a template, and calls Set at each change. The row follows the target by
+// itself.
 class TargetCounterPips : public Component {
  public:
   static constexpr int FrameOrder = 10;  // after the marker that it follows
 
   void Set(Transform& target, int current, int max, bool flash);
-  void Set(Transform& target, int current, int max, int flashFrom, int flashTo);  // these flash once, but not the last
+  void Set(Transform& target, int current, int max, int flashFrom, int flashTo);  // `flashTo` itself doesn't flash
   void Hide();
   float FlashDuration() const { return _flashDuration; }
 
-  // The first that is new, if `shown` were seen before.
+  // Returns the index of the first new pip, if `shown` pips were shown before.
   static int NewPipsFrom(bool isSameTarget, int shown, int current);
 
   void OnCreated() override;
@@ -38,7 +39,7 @@ class TargetCounterPips : public Component {
   void LayOut(float scale);
   Color CountColorOf(int pip) const { return pip < _current ? _onColor : _offColor; }
 
-  Ref<Transform> _canvas;  // all that is seen, a child of this object
+  Ref<Transform> _canvas;  // everything visible; a child of this object
   Ref<Transform> _pipTemplate;
   Ref<SpriteRenderer> _pipFill, _pipGlow;  // children of the template
   float _radius = 0.85f, _minRadius = 0.45f, _arcAngle = 90, _pipSize = 0.22f, _height = 0.02f;

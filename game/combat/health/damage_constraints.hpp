@@ -1,4 +1,5 @@
-// Components that limit what a hit can do to a Health: while its guardians live, or to a share of it.
+// Components that limit the damage to a Health: to none while its guardians live, to a share of it for each hit, or to
+// a few arrows at a time.
 #pragma once
 #include <vector>
 
@@ -21,10 +22,10 @@ class OtherHealthShield : public Component {
   Ref<Health> _health;
   std::vector<Ref<AsyncObjectSpawner>> _otherSpawners;
   std::vector<Ref<Health>> _otherHealths;
-  std::vector<Ref<Health>> _healths;  // who has died once guards no more
+  std::vector<Ref<Health>> _healths;  // the guardians that haven't died yet
 };
 
-// It takes at least so many hits.
+// Each hit takes at most the maximum divided by `minHitsToDestroy`, rounded.
 class PercentageMaxDamageConstraint : public Component {
  public:
   void OnCreated() override;
@@ -36,7 +37,7 @@ class PercentageMaxDamageConstraint : public Component {
   float _minHitsToDestroy = 1;
 };
 
-// Of many shots in a short while only the first few different ones do harm. What opens such a while isn't counted.
+// The first shot begins a period of `timeThresholdSeconds`, during which only a few more shots do harm.
 class MaxArrowsDamageConstraint : public Component {
  public:
   void OnCreated() override;
@@ -47,7 +48,7 @@ class MaxArrowsDamageConstraint : public Component {
   bool LetsPass(Ref<Projectile> shot);
 
   Ref<Health> _health;
-  int _maxArrowsAllowed = 3;  // one more gets through: who comes when they are as many is still taken in
+  int _maxArrowsAllowed = 3;  // in fact, one more than this do harm after the first shot
   float _timeThresholdSeconds = 1;
   LocString _blockedLabel{"Master", "Blocked"};
 

@@ -7,7 +7,7 @@ class ElementalHealthBase : public RegeneratingPool {
   ElementalHealthBase() : RegeneratingPool(0.1f, 2) {}
 };
 
-// Classes of their own only so that each is found on a character by its type.
+// These are separate classes only so that each pool can be found on a character by its type.
 class FireHealth : public ElementalHealthBase {};
 class ElectroHealth : public ElementalHealthBase {};
 class ColdHealth : public ElementalHealthBase {};

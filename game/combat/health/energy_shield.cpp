@@ -12,7 +12,7 @@ START_UP(ResetStatics, [] {
 });
 
 namespace {
-// Takes off the hit what the pool holds, and deals `cost` to the pool in the name of the same attacker.
+// Reduces the hit by the value of the pool, and deals `cost` damage to the pool on behalf of the same attacker.
 void Soak(HealthBase& pool, DamageValidationEventArgs& hit, int cost) {
   hit.ModifiedDamage -= std::min(pool.Value(), hit.ModifiedDamage);
   if (pool.IsAlive() || pool.CanDeadReceiveDamage) pool.TakeDamage(cost, {hit.Damager, hit.Owner}, hit.CustomData);

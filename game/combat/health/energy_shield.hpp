@@ -1,10 +1,10 @@
-// A second pool beside a Health that takes its hits first, and the reserve in front of that.
+// A second pool that takes the hits on a Health first, and its overflow, which takes them even before the shield.
 #pragma once
 #include "game/combat/health/regenerating_pool.hpp"
 
 class Health;
 
-// Magic wears it down twice as fast.
+// Magical damage costs the shield twice as much.
 class EnergyShield : public RegeneratingPool {
  public:
   EnergyShield() : RegeneratingPool(0, 5) {}
@@ -16,12 +16,12 @@ class EnergyShield : public RegeneratingPool {
   void Absorb(DamageValidationEventArgs& hit);
 };
 
-// Filled by healing that exceeds the hero's maximum once the shield is full; drains all the time.
+// Filled by healing beyond the hero's maximum once the shield is full. Drains all the time.
 class EnergyShieldOverflow : public HealthBase {
  public:
   static inline Event<const DamageTakenEventArgs&> S_DamageTaken;
 
-  float RegenPerSecond() const { return _regenPerSecond; }  // the drain
+  float RegenPerSecond() const { return _regenPerSecond; }  // how fast it drains
   void SetRegenPerSecond(float points) { _regenPerSecond = points; }
   float ExtraHealPercentage() const { return _extraHealPercentage; }  // the share of the excess that is taken, 0 to 1
   void SetExtraHealPercentage(float share) { _extraHealPercentage = share; }

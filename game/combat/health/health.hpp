@@ -9,14 +9,14 @@ class Health : public RegeneratingPool, public ISpawnedInitializer {
  public:
   Health() : RegeneratingPool(0, 5) {}
 
-  static inline Event<const DamageTakenEventArgs&> S_DamageTaken, S_Death;  // of any Health
+  static inline Event<const DamageTakenEventArgs&> S_DamageTaken, S_Death;  // raised for every Health
 
   void SetRegenPerSecond(float points) override { RegeneratingPool::SetRegenPerSecond(std::max(points, 0.f)); }
   void SetRegenerateDelay(float seconds) override { RegeneratingPool::SetRegenerateDelay(std::max(seconds, 0.f)); }
   bool ShowDamagePopups() const { return _showDamagePopups; }
   void SetShowDamagePopups(bool show) { _showDamagePopups = show; }
 
-  void AutoKill(float killDelay);  // after so many seconds, unless the object has gone
+  void AutoKill(float killDelay);  // after `killDelay` seconds, unless the object is destroyed before
   void Initialize(const SpawnOverrides& overrides) override;
 
   void OnCreated() override;

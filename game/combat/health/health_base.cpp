@@ -5,7 +5,7 @@
 REGISTER_TYPE(HealthBase);
 
 namespace {
-int SaturatedSum(int64_t a, int64_t b) { return ToWhole(double(a + b)); }  // "all the damage there is" must not wrap
+int SaturatedSum(int64_t a, int64_t b) { return ToWhole(double(a + b)); }  // the largest possible hit must not overflow
 }  // namespace
 
 const Tags& HealthBase::DamageTakenEventArgs::CustomData() const {

@@ -1,4 +1,5 @@
-// A pool of whole points (life, mana, stamina, a shield) and the two chains through which it is hurt and healed.
+// A pool of whole points, such as health, mana, stamina or a shield. It has two chains of handlers: one for damage and
+// one for healing.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/combat/damage/damage_type.hpp"
@@ -9,7 +10,7 @@
 
 class HealthBase : public Component {
  public:
-  using CustomData = Tags;  // what a hit means: `Get<DamageType>()`, `Has<UnblockableTag>()`, `Add(…)`, `Replace(…)`
+  using CustomData = Tags;  // the tags of a hit: `Get<DamageType>()`, `Has<UnblockableTag>()`, `Add(…)`, `Replace(…)`
 
   // A hit on its way through the chain. Handlers change `ModifiedDamage` and the tags.
   struct DamageValidationEventArgs : Shared {
@@ -20,11 +21,11 @@ class HealthBase : public Component {
   };
   struct DamageTakenEventArgs {
     Ref<HealthBase> Sender;
-    float Damage = 0;  // what the chain left of the hit, also if the pool had less
+    float Damage = 0;  // after the chain; may be more than the pool had
     Ref<SceneObject> Damager, Owner;
     Ptr<DamageValidationEventArgs> ValidationArgs;
 
-    const Tags& CustomData() const;  // those of the hit; none for a record that was made by hand without one
+    const Tags& CustomData() const;  // the tags of the hit; empty if there are no ValidationArgs
   };
   struct HealValidationEventArgs {
     Tags CustomData;
@@ -40,21 +41,21 @@ class HealthBase : public Component {
   ValidationChain<HealValidationId, HealValidationEventArgs> HealValidation;
 
   Event<const HpChangedEventArgs&> MaxValueChanged, ValueChanged;
-  Event<const DamageTakenEventArgs&> DamageTaken;  // for every hit that wasn't refused, also of no damage
-  Event<const DamageTakenEventArgs&> Death;        // once a life, and only by a hit or by Kill
+  Event<const DamageTakenEventArgs&> DamageTaken;  // for every hit that wasn't refused, even without damage
+  Event<const DamageTakenEventArgs&> Death;        // once a life; raised only by a hit or by Kill
   Event<HealthBase&> Restored, LockedMaxValueChanged;
 
   ExtraValuesCollection MaxValueScaler{this};     // factors of the maximum
-  ExtraValuesCollection LockedMaxValueAdd{this};  // summands of the part of the maximum that can't be filled
+  ExtraValuesCollection LockedMaxValueAdd{this};  // their sum is the part of the maximum that can't be filled
   bool CanDeadReceiveDamage = false;
 
   int Value() const { return _value; }
   void SetValue(int value);
   int MaxValue() const;
   void SetMaxValue(int unscaled);
-  int LockedMaxValue() const;  // one point at least stays free
+  int LockedMaxValue() const;  // less than the maximum, unless that is 0
   bool IsAlive() const { return _value > 0; }
-  float NormalizedValue() const;  // 0 for a pool without size
+  float NormalizedValue() const;  // 0 if the maximum is 0
   float CurrentPercent() const { return NormalizedValue(); }
 
   bool IsInvulnerable() const { return _isInvulnerable; }
@@ -62,15 +63,15 @@ class HealthBase : public Component {
   bool IsImmortal() const { return _isImmortal; }  // never falls below 1
   void SetImmortal(bool immortal) { _isImmortal = immortal; }
 
-  // `TakeDamage(12, this, {DamageType::Slash, UnblockableTag{}})`. None if an empty pool refused the hit.
+  // `TakeDamage(12, this, {DamageType::Slash, UnblockableTag{}})`. Returns null if an empty pool refused the hit.
   Ptr<DamageValidationEventArgs> TakeDamage(int damage, DamageSource damager = nullptr, Tags customData = {});
-  // The same in two steps, for those who add their tags in between.
+  // TakeDamage in two steps, for callers that add tags in between.
   Ptr<DamageValidationEventArgs> BeginTakeDamage(int damage, DamageSource damager);
   Ptr<DamageValidationEventArgs> FinishTakeDamage(Ptr<DamageValidationEventArgs> args, DamageSource damager);
 
-  void Heal(int addValue);  // brings an empty pool back to life; a negative amount lowers it without a death
+  void Heal(int addValue);  // revives an empty pool; a negative value lowers it without raising Death
   void HealPercents(float percents01);
-  void Kill(Tags customData = {});  // past the chain; the invulnerable and the immortal live on
+  void Kill(Tags customData = {});  // bypasses the chain; invulnerable and immortal pools survive
   void KillDebug() { Kill(); }
   void Restore();
 
@@ -84,7 +85,7 @@ class HealthBase : public Component {
   void OnMaxValueScaled();
   void Announce(const DamageTakenEventArgs& hit, bool wasAlive);
 
-  int _value = 10;  // what a file gives is the maximum too
+  int _value = 10;  // the value in the file is also the maximum
   int _maxValue = 0;
   bool _isInvulnerable = false, _isImmortal = false, _deathRaised = false;
 };

@@ -1,4 +1,4 @@
-// The hero's mana; spending it is damage, and so delays its return.
+// The hero's mana. Spending it counts as damage, which delays the regeneration.
 #pragma once
 #include "game/combat/health/regenerating_pool.hpp"
 
@@ -7,5 +7,5 @@ class Mana : public RegeneratingPool {
   Mana() : RegeneratingPool(0.01f, 1.5f) {}
 
  private:
-  float CurrentRegenRate() const override;  // quicker with each summon that lives
+  float CurrentRegenRate() const override;  // with a mastery, faster for each summon that is alive
 };

@@ -1,4 +1,4 @@
-// A pool that fills again by itself once it has been left alone for a while.
+// A pool that regenerates once it hasn't been hit for a while.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 

@@ -1,4 +1,4 @@
-// The hero's stamina; spending it is damage, and so delays its return.
+// The hero's stamina. Spending it counts as damage, which delays the regeneration.
 #pragma once
 #include "game/combat/health/regenerating_pool.hpp"
 

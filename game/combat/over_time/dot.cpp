@@ -21,7 +21,7 @@ bool ADot::TryStart(float imposeDamage, float damagePerSecond, float duration) {
   if (!start.CanStart) return false;
 
   ImposeDamage = imposeDamage;
-  const bool lasts = duration > 0;  // else it has only filled the pool, and leaves alone what runs
+  const bool lasts = duration > 0;  // otherwise a running effect keeps its damage per second and its time
   if (lasts) DamagePerSecond = std::max(DamagePerSecond, damagePerSecond);
   if (!IsActive()) {
     Begin(duration);

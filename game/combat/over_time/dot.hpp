@@ -5,16 +5,16 @@
 #include "game/combat/over_time/tick_timer.hpp"
 #include "game/core/source_key.hpp"
 
-// What a start does while the effect runs.
+// What happens if an effect is started again while it runs.
 enum class DotMultipleActivationType : uint8_t {
-  Ignore,       // it is refused
-  MaxDuration,  // the lifetime begins again with the new duration,
-  NewDuration,  // and so it does here
-  AddDuration,  // it begins again with the old and the new duration together
+  Ignore,       // the new start is refused
+  MaxDuration,  // its time begins again, with the new duration
+  NewDuration,  // the same as MaxDuration
+  AddDuration,  // its time begins again, with the sum of the old and the new duration
 };
 
-// It deals no damage itself: listeners of `DamageTick` do. Its carrier keeps one of a kind and starts it again and
-// again.
+// The effect deals no damage itself: listeners of `DamageTick` do. Its carrier has one object for each kind of effect,
+// and reuses it for each start.
 class ADot : public Entity {
  public:
   struct TickArgs {
@@ -31,24 +31,24 @@ class ADot : public Entity {
   };
   struct ValidationArgs {
     float CallerDuration, OriginImposeDamage, OriginDps;
-    float TargetDuration;  // what a running effect will be given
+    float TargetDuration;  // the duration that a running effect will get
     bool CanStart;
   };
 
   explicit ADot(DotMultipleActivationType activationType, const Entity* whole = nullptr)
       : Entity(whole), _activationType(activationType) {}
-  virtual std::string_view DotTypeGuid() const = 0;  // that of its DamageType
+  virtual std::string_view DotTypeGuid() const = 0;  // the GUID of its DamageType
 
   Event<ValidationArgs&> Validate;   // may refuse or force a start
-  Event<StartArgs> Starts, Updated;  // the second for a start while it runs
+  Event<StartArgs> Starts, Updated;  // Updated: it was started again, with a duration, while it ran
   Event<const TickArgs&> DamageTick;
   Event<const EndArgs&> Ends;
 
-  float DamagePerSecond = 0;  // the highest of all its starts so far
+  float DamagePerSecond = 0;  // the highest of all starts so far that had a duration
   float ImposeDamage = 0;
   float TickRate = 1;  // seconds between ticks
   Callback<float()> TimeScaler;
-  Table<SourceKey, std::monostate> Immunities;  // while anybody is in here, nothing starts
+  Table<SourceKey, std::monostate> Immunities;  // while this isn't empty, the effect can't start
 
   bool TryStart(float imposeDamage, float damagePerSecond, float duration);
   void Stop();
@@ -62,7 +62,7 @@ class ADot : public Entity {
   const Ptr<TickTimer>& Timer() const { return _timer; }
 
   IDamager* Damager() const { return _damager.As<IDamager>(); }
-  void SetDamager(IDamager* damager);  // held if it is a Shared; also settles the cause
+  void SetDamager(IDamager* damager);  // keeps a Shared damager alive; also sets Cause()
   const DamageCause& Cause() const { return _cause; }
 
  private:
@@ -76,7 +76,8 @@ class ADot : public Entity {
 
 using IDotCompatible = ADot;
 
-// Who carries an effect of a kind (elemental_kinds.hpp). The argument only tells the kinds of one carrier apart:
+// Implemented by objects that can have an effect of this kind (elemental_kinds.hpp). An object can have several kinds:
+// the argument of Implementation only selects the overload.
 // `if (auto carrier = target.Find<IDotCompatibleProvider<IFlammable>>()) carrier->Implementation().TryStart(…)`.
 template <class Kind> class IDotCompatibleProvider {
  public:

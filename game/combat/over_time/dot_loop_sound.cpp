@@ -6,7 +6,8 @@
 #include "game/combat/over_time/dot.hpp"
 
 namespace {
-// It ends when the source is handed back: the next sound that gets it must not be faded.
+// The tween must be killed before the source is handed back: otherwise it would fade the next sound that gets the
+// source.
 Tween FadeVolume(CustomAudioSource3D& source, float from, float to) {
   Tweens::KillAll(&source);
   source.Source().Volume = from;

@@ -11,7 +11,7 @@ class DotLoopSound : public Entity {
   using Play = Callback<Task<Ref<CustomAudioSource3D>>()>;  // starts the sound, looped
 
   DotLoopSound(ADot& dot, Play play, const Entity* whole = nullptr);
-  void Dispose();  // silent at once, and for good
+  void Dispose();  // ends the sound at once, for good
 
  private:
   Task<> OnStarts();
@@ -21,5 +21,5 @@ class DotLoopSound : public Entity {
   Play _play;
   Subscription _starts, _ends;
   Ref<CustomAudioSource3D> _source;
-  int _version = 0;  // a start that finds it changed after its wait drops its sound
+  int _version = 0;  // changes at each start and end: a sound that was loaded for an older version is dropped
 };

@@ -36,7 +36,8 @@ void ElementalDotBase::Counter(Ref<ElementalHealthBase> pool) {
   if (pool) DamageTick.Add(pool.Get(), [pool](const TickArgs&) { pool->HealPercents(CounteredShare); });
 }
 
-// An empty pool refuses the hit, so a running status is refreshed at no cost.
+// An empty pool refuses the hit. So until the pool regenerates, a running status can be refreshed without building it
+// up again.
 void ElementalDotBase::BuildUp(ValidationArgs& start) {
   if (!_pool) return;
   _pool->TakeDamage(RoundToInt(start.OriginImposeDamage + start.OriginDps + 1), Damager(), {ImposeDamageType()});

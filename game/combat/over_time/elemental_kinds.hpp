@@ -1,4 +1,4 @@
-// The kinds of effects that a carrier can be asked for: IDotCompatibleProvider<IFlammable>.
+// Tags for the kinds of effects that an object can have, as in IDotCompatibleProvider<IFlammable>.
 #pragma once
 
 struct IFlammable {};

@@ -1,5 +1,5 @@
-// The statuses, but for stone (petrifiable.hpp). Only the ticks of fire and poison hurt; what happens where two meet is
-// up to their carrier.
+// All statuses except petrification (petrifiable.hpp). Only the ticks of fire and poison hurt. What happens when two
+// statuses meet is decided by their carrier.
 #pragma once
 #include "game/combat/over_time/elemental_dot.hpp"
 
@@ -20,7 +20,7 @@ struct Wet : ElementalDot<WaterHealth, FireHealth, AirHealth> {
       : ElementalDot(target, rule, {DamageType::Water, DamageType::Wet, "WetSkinnedRendererFx"}, whole) {}
 };
 
-// Who can freeze moves at half speed while it lasts.
+// A character that can freeze moves at half speed while this status lasts.
 struct Freezable : ElementalDot<ColdHealth, FireHealth> {
   Freezable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole);
 };

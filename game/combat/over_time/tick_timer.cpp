@@ -3,7 +3,7 @@
 #include "engine/scene/scene.hpp"
 
 namespace {
-constexpr double Slack = 1e-6;  // sixty sixtieths are a second, at any frame rate
+constexpr double Slack = 1e-6;  // so that sixty sixtieths make a second despite rounding
 }
 
 // Advances all started timers, in the order in which they were started.
@@ -17,7 +17,7 @@ class TickTimer::TickEffectsHolder : public Component {
 
   void OnFrame() override {
     for (size_t i = 0; i < Effects.size(); ++i) {
-      const bool isLast = i + 1 == Effects.size();  // what the last one starts waits for the next frame
+      const bool isLast = i + 1 == Effects.size();  // timers that the last one starts wait for the next frame
       TickTimer& timer = *Effects[i];
       if (timer._isAlive)
         Guarded([&] { timer.Advance(Time::Delta(timer.UseUnscaledTime ? Clock::Unscaled : Clock::Scaled)); });
@@ -70,6 +70,6 @@ void TickTimer::Advance(double seconds) {
   Ends.Raise();
   if (_isAlive)
     ElapsedDuration = 0;
-  else if (!goesOn)  // else a handler has stopped it, and that was told
+  else if (!goesOn)  // otherwise a handler has called Stop, which has raised it
     Stopped.Raise();
 }

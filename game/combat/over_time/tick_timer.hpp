@@ -1,9 +1,10 @@
-// Turns frame time into whole ticks over a lifetime: the clock of all that hurts for a while.
+// A timer that ticks at a fixed period during its lifetime, for example for damage over time.
 #pragma once
 #include "engine/core/core.hpp"
 
-// `Make<TickTimer>(3, 1)`, subscribe, `Start()`. A started timer runs whether it is kept or not, until the scene that
-// was active goes: then it falls silent.
+// `Make<TickTimer>(3, 1)`, subscribe, `Start()`. A started timer runs even if no reference to it is kept. All timers
+// belong to the scene that was active when the first of them started. When it is destroyed, they stop without raising
+// an event.
 class TickTimer : public Shared {
  public:
   struct TickArgs {
@@ -11,7 +12,7 @@ class TickTimer : public Shared {
     float ScaledTickRate;  // the timer's period
   };
 
-  // `tickRate` is a period in seconds; 0 ticks once a frame. `timeScaler` is asked in each frame.
+  // `tickRate` is a period in seconds; 0 ticks once a frame. `timeScaler` is called in each frame.
   TickTimer(float duration, float tickRate, Callback<float()> timeScaler = nullptr)
       : Duration(duration), TickRate(tickRate), _timeScaler(std::move(timeScaler)) {}
 
@@ -25,7 +26,7 @@ class TickTimer : public Shared {
   Event<TickArgs> Tick;
   Event<> Ends;      // the lifetime is over
   Event<> Canceled;  // by Stop
-  Event<> Stopped;   // after either, unless it loops on
+  Event<> Stopped;   // after Canceled, and after Ends unless the timer loops
 
   float Duration, TickRate;
   double ElapsedDuration = 0;
@@ -35,7 +36,7 @@ class TickTimer : public Shared {
   void SetRemainingDuration(float seconds) { ElapsedDuration = Duration - seconds; }
   bool IsAlive() const { return _isAlive; }
 
-  void Start();  // once
+  void Start();  // call it only once
   void Stop();
 
  private:

@@ -1,4 +1,4 @@
-// Where a projectile struck, and who wants to hear of it.
+// Where a projectile struck, and the interface of objects that react to that.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/vector.hpp"
@@ -6,14 +6,14 @@
 class Collider;
 class Projectile;
 
-struct HitInfo {  // also a tag of the projectile's damage
+struct HitInfo {  // also a tag of the projectile's damage, in which Blocked and HitHealth aren't set yet
   Ref<::Collider> Collider;
   Vec3 Point, Normal;
   bool Blocked = false;
-  bool HitHealth = false;  // what it struck has hit points
+  bool HitHealth = false;  // the object that was struck has hit points
 };
 
-class IProjectileHitCallback {  // on the object that was struck
+class IProjectileHitCallback {  // on the object that was struck, or a parent
  public:
   virtual ~IProjectileHitCallback() = default;
   virtual void Hit(Projectile& projectile, const HitInfo& hit) = 0;

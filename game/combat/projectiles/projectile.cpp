@@ -13,11 +13,12 @@
 REGISTER_TYPE(Projectile);
 
 namespace {
-// A sweep can't hit what it starts in. So each begins this far back on the way that was flown: else who has walked into
-// the tip since the last step, or was just touched at its end, would be passed through.
+// A sweep can't hit what it starts in. So each sweep begins this far back on the path that was flown. Otherwise the
+// projectile would pass through a character who has walked into its tip since the last step, or whom that step had only
+// just touched.
 constexpr float SweepOverlap = 0.15f;
 constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
-constexpr float WorthIt = 0.3f;      // metres that a shot from the hand must gain to leave it otherwise
+constexpr float WorthIt = 0.3f;      // metres by which another start, goal or radius must be better to be chosen
 
 std::vector<Ref<Projectile>> flying;
 
@@ -64,7 +65,7 @@ void Projectile::Shoot(Vec3 velocity) {
   Launched.RaiseGuarded();
 }
 
-// Three decisions: where it goes, where it starts, how thick it flies.
+// Chooses the goal, the start and the radius of the flight.
 void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
   FaceAlong(velocity);
   const Vec3 way = Normalized(velocity), tip = TipPosition(), chest = _owner ? LineOfFire::ChestOf(*_owner) : tip;
@@ -79,8 +80,8 @@ void Projectile::ShootFromHand(Vec3 velocity, std::optional<Vec3> target) {
   Shoot(velocity);
 }
 
-// Where he aims, as far off as the target. If his chest sees farther at the target's own height, it goes there: whoever
-// stands right behind a crate shows only his chest.
+// Returns the point at which the owner aims, at the target's distance. If a shot from his chest would get farther at
+// the target's own height, returns the point at that height: a target right behind a crate shows only his chest.
 Vec3 Projectile::GoalFromHand(Vec3 way, std::optional<Vec3> target, Vec3 chest) const {
   constexpr float FarAhead = 10;
   const Vec3 tip = TipPosition();
@@ -90,8 +91,8 @@ Vec3 Projectile::GoalFromHand(Vec3 way, std::optional<Vec3> target, Vec3 chest) 
   return seesMore ? level : aimed;
 }
 
-// The tip of a staff is far before him: it may be beyond whom he aims at, behind a crate over which his chest looks, or
-// in a wall or beyond one.
+// Returns whether the shot can start at the tip. The tip of a staff is far in front of its owner. It may be beyond the
+// target, behind a crate over which a shot from his chest would pass, or inside or behind a wall.
 bool Projectile::IsTipFree(Vec3 way, Vec3 goal, Vec3 chest) {
   const Vec3 tip = TipPosition();
   const bool isBeyondGoal = Dot(goal - tip, goal - chest) < 0;
@@ -99,15 +100,16 @@ bool Projectile::IsTipFree(Vec3 way, Vec3 goal, Vec3 chest) {
   return !isBeyondGoal && !chestSeesMore && !FindPathHit(chest, tip + way * _castRadius, ThinRadius());
 }
 
-// As thick as it is, unless it would graze what a thin one passes: a shield does so with a post beside its way.
+// Returns the projectile's own radius, or ThinRadius if it would otherwise graze something, as a thrown shield would
+// graze a post beside its path.
 float Projectile::RadiusThatPasses(Vec3 goal) const {
   const Vec3 tip = TipPosition();
   const bool grazes = FallsShortBy(tip, goal, _castRadius) > FallsShortBy(tip, goal, ThinRadius()) + WorthIt;
   return grazes ? ThinRadius() : _castRadius;
 }
 
-// How far from the goal something solid would stop a ball so thick, if it came from there. People don't count, unless
-// it started in them, and so would pass them.
+// Returns how far short of the goal something solid would stop a ball of this radius that starts at `from`. Characters
+// don't count, unless the ball starts inside one and so would pass through him.
 float Projectile::FallsShortBy(Vec3 from, Vec3 goal, float radius) const {
   static std::vector<CastHit> met;
   const float length = Distance(from, goal);
@@ -154,7 +156,8 @@ void Projectile::Step(float deltaTime) {
     }
   } else {
     hit = FindPathHit(fromTip, TipPosition(), _castRadius);
-    // Back to where it touched: else its debris, sparks and blast would be behind the wall that stopped it.
+    // Moves the projectile back to where it touched. Otherwise its debris, sparks and blast would be behind the wall
+    // that stopped it.
     if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
   }
   if (hit)

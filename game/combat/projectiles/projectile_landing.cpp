@@ -1,4 +1,4 @@
-// What a projectile does where it lands: damage, sounds, a push for the dead, and word to all who care.
+// What a projectile does where it lands: damage, sounds, a push for dead bodies, and events.
 #include "engine/physics/rigid_body.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_body.hpp"
@@ -61,7 +61,7 @@ void Projectile::Land(HitInfo hit) {
     callback->Hit(*this, hit);
 }
 
-// Those that deal damage meet the shield inside the pipeline.
+// Only for projectiles without damage. The others are blocked in the damage pipeline.
 bool Projectile::IsStoppedByHerosShield(const HitInfo& hit) {
   auto blocker = Damage.empty() && hit.Collider ? hit.Collider->FindAbove<PlayerBlocker>() : nullptr;
   return blocker && blocker->TryDeflectProjectileWithoutDamage(*this, hit);
@@ -69,9 +69,9 @@ bool Projectile::IsStoppedByHerosShield(const HitInfo& hit) {
 
 Projectile::Outcome Projectile::DealDamage(Health& health, const HitInfo& hit) {
   const bool wasAlive = health.IsAlive();
-  bool blocked = false, stopped = false;
+  bool blocked = false, stopped = false;  // by any of the pairs
   for (const DamagePair& pair : std::vector(Damage)) {
-    if (pair.OnlyFillsPool()) continue;  // which the weapon's elements do
+    if (pair.OnlyFillsPool()) continue;  // the weapon's elements take care of that
     Tags tags = CustomDamageData;
     tags.Add(hit);
     tags.Add(pair.Type);

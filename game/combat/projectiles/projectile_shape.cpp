@@ -7,7 +7,7 @@
 
 struct ProjectileShape::ShapeHit {
   CastHit Hit;
-  float Fraction;  // of the part's way
+  float Fraction;  // how far along its path the part is when it touches, from 0 to 1
   Ref<Collider> Own;
 };
 
@@ -98,8 +98,8 @@ void ProjectileShape::CastPart(const ShapePart& part, const Pose& start, const P
   static std::vector<CastHit> hits;
   Physics::SweepAll(part.Solid, from, way / length, length, hits, layers, Triggers::Include);
   for (CastHit hit : hits) {
-    if (std::ranges::count(_parts, hit.Collider, &ShapePart::Collider) > 0) continue;  // its own
-    if (hit.Distance <= 0) {  // the turn between two casts has put it inside
+    if (std::ranges::count(_parts, hit.Collider, &ShapePart::Collider) > 0) continue;  // the projectile's own collider
+    if (hit.Distance <= 0) {  // the turn between two casts has moved the part inside
       if (Contains(_launchOverlaps, hit.Collider)) continue;
       hit.Point = hit.Collider->ClosestPoint(from.Position);
       const Vec3 outwards = Normalized(from.Position - hit.Point);

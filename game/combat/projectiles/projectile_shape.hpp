@@ -1,4 +1,4 @@
-// The body of a projectile that is large or spins, and the sweep of it through one step.
+// The body of a projectile that is large or spins, and its sweep through one step.
 #pragma once
 #include <optional>
 #include <span>
@@ -14,13 +14,13 @@ class ProjectileShape {
   enum class Verdict { Skip, Take, StopHere };
 
   struct ShapePart {
-    Ref<::Collider> Collider;  // that it was made from
+    Ref<::Collider> Collider;  // from which this part was made
     Shape Solid;
-    Pose Offset;  // from the root, turned with it, in metres
+    Pose Offset;  // relative to the root's position and rotation, in metres
   };
-  struct Motion {  // of one step: the centre of the spin goes straight while the body turns about it
+  struct Motion {  // in one step: the centre of the spin moves in a straight line, and the body turns about it
     Vec3 FromCenter, ToCenter;
-    Vec3 Pivot;  // from the root to that centre, turned with the root
+    Vec3 Pivot;  // from the root to the centre of the spin; turns with the root
     Quat FromRotation;
     float Turn = 0;  // degrees
     Vec3 Axis = Vec3::Up;
@@ -29,15 +29,15 @@ class ProjectileShape {
   };
   struct Contact {
     CastHit Hit;
-    Pose Root;  // where the projectile is at that moment
+    Pose Root;  // where the projectile is at the contact
     Ref<Collider> Own;
   };
 
-  void Set(const Transform& root, std::span<const Ref<Collider>> colliders);  // boxes, spheres and capsules count
+  void Set(const Transform& root, std::span<const Ref<Collider>> colliders);  // only boxes, spheres and capsules
   bool IsEmpty() const { return _parts.empty(); }
   std::span<const ShapePart> Parts() const { return _parts; }
 
-  void RememberLaunchOverlaps(const Transform& root, LayerMask layers);  // what it starts in isn't hit from inside
+  void RememberLaunchOverlaps(const Transform& root, LayerMask layers);  // so that it doesn't hit what it starts inside
   std::optional<Contact> FindHit(const Motion& motion, LayerMask layers,
                                  FunctionRef<Verdict(const CastHit&)> judge) const;
 
@@ -50,5 +50,5 @@ class ProjectileShape {
   std::vector<Ref<Collider>> _launchOverlaps;
 };
 
-// Nearest first; equal ones keep their order.
+// A stable sort, nearest first.
 void SortByDistance(std::span<CastHit> hits);

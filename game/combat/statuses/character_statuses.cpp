@@ -56,12 +56,12 @@ void CharacterStatuses::CrackOnHit(const DamageTakenEventArgs& hit) {
   if (!_cracking && hit.Damage > 0 && IsShelled() && ShatterHit::Cracks(hit.CustomData())) CrackFree().Detach();
 }
 
-// The shell holds to the end of the frame, so that all hits of one blow find it.
+// The shell lasts to the end of the frame, so that all hits of one blow find it.
 Task<> CharacterStatuses::CrackFree() {
   _cracking = true;
   const Finally cracked{[&] { _cracking = false; }};
   co_await Wait::FrameEnd(this);
-  if (!_character.Health()->IsAlive()) co_return;  // the dead shatter whole
+  if (!_character.Health()->IsAlive()) co_return;  // a dead body shatters as a whole instead
 
   const Vec3 position = _body.Tf().Position();
   if (Ice.IsFrozen()) {

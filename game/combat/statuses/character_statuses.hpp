@@ -1,4 +1,4 @@
-// All that the elements can do to a character: eight statuses, roots, and the shells that a blow can crack.
+// What the elements can do to any character: eight statuses, roots, and the shells that a blow can crack.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 #include "game/combat/statuses/rooting.hpp"
@@ -18,7 +18,7 @@ class CharacterStatuses : public StatusCarrier {
   bool IsShelled() const;
   bool IsCracking() const { return _cracking; }  // from a blow that breaks his shell to the end of that frame
 
-  // The character hands these what happens to his hit points.
+  // The character's Health calls these when he is hit, and when he dies.
   void ShatterHitValidation(DamageValidationEventArgs& hit) const;
   void CrackOnHit(const DamageTakenEventArgs& hit);
   void OnDeath();

@@ -1,5 +1,5 @@
-// Lets a thing that is no character burn, soak, shock and freeze. Poison and stone don't touch it, and it says no
-// words.
+// Lets a thing that is no character burn, get wet, be shocked and freeze. It can't be poisoned or petrified, and no
+// words pop up over it.
 #pragma once
 #include "game/combat/health/health.hpp"
 #include "game/combat/over_time/elemental_kinds.hpp"

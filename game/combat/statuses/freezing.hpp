@@ -1,4 +1,4 @@
-// Being frozen solid, which is what cold and water do together.
+// The frozen state of a body, which begins when cold meets water.
 #pragma once
 #include "game/combat/statuses/shell.hpp"
 
@@ -11,7 +11,8 @@ class Freezing : public Entity {
   Event<> Changed;
   bool IsFrozen() const { return _frozen; }
 
-  // If both run, they end, and the body is frozen for what was left of the two. Bosses never are.
+  // If both statuses run, ends them, freezes the body for the sum of their remaining times, and returns true. Bosses
+  // never freeze.
   bool TryFreeze(ADot& freezable, ADot& wet);
   void End();  // at once: the living thaw, the dead shatter
   Task<> BrokeOnIceChucks() { return _ice.ShatterNextFrame(); }

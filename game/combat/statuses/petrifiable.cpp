@@ -11,7 +11,7 @@ Petrifiable::Petrifiable(SceneObject& target, DotMultipleActivationType rule, co
   if (const auto character = target.Find<CharacterBase>(); !_hitPoints || (character && !character->CanPetrify()))
     return;
   Starts.Add(this, [this](StartArgs) { Petrify(); });
-  Ends.Add(this, [this](const EndArgs&) { Release(); });  // a death ends all statuses, so this hears of that too
+  Ends.Add(this, [this](const EndArgs&) { Release(); });  // a death ends all statuses, so this is called then, too
 }
 
 void Petrifiable::Petrify() {

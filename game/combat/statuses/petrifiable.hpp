@@ -1,4 +1,5 @@
-// The status that turns a character to stone while it lasts. Who is dead when it begins or ends falls to pieces.
+// The status that turns a character to stone while it lasts. A character who is dead when it begins or ends falls to
+// pieces.
 #pragma once
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/combat/statuses/shell.hpp"

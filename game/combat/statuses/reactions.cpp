@@ -19,7 +19,7 @@ struct Outburst {
   StatusNotice Notice;
   std::string_view SkinEffect;
   DamageType Impact, Status;
-  bool BlastsAtAnchor;  // else at his feet
+  bool BlastsAtAnchor;  // false: at his feet
 };
 constexpr Outburst BurnOut{StatusNotice::Burnout, "burn-out-vfx", DamageType::Fire, DamageType::Burn, true};
 constexpr Outburst Frostbite{StatusNotice::Frostbite, "frostbite-vfx", DamageType::Cold, DamageType::Freeze, false};

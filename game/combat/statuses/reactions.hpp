@@ -1,4 +1,4 @@
-// What happens when two elements meet on one body, and is over in a moment. Each does nothing unless both statuses run.
+// Short reactions of two elements that meet on the same body. They do nothing unless both statuses run.
 #pragma once
 #include <optional>
 
@@ -6,18 +6,19 @@
 
 namespace Reactions {
 struct UsedUp {
-  float Duration;         // what was left of the two together
-  float DamagePerSecond;  // of the first
+  float Duration;         // sum of the remaining times of both
+  float DamagePerSecond;  // of the first status, or its ImposeDamage if it has no duration
   DamageCause Cause;
 
   float Damage() const { return DamagePerSecond * Duration; }
 };
-std::optional<UsedUp> UseUp(ADot& first, ADot& second);  // stops both, if both run
+std::optional<UsedUp> UseUp(ADot& first, ADot& second);  // stops both; nullopt if one of them doesn't run
 
-// One hit for the rest of both. The answer says whether it comes.
+// Ends both statuses and deals UsedUp::Damage() in a single hit. Returns false if there is no reaction.
 bool TryShock(SceneObject& body, ADot& electriciable, ADot& wet);
 
-// The wind blows the other element out of the body: a blast among his own side, and three quick hits on himself.
+// The wind blows the other element out of the body: a blast hurts the victim and his allies, and then the victim takes
+// three more quick hits.
 void TryBurnOut(SceneObject& body, ADot& flammable, ADot& windable);
 void TryFrostbite(SceneObject& body, ADot& freezable, ADot& windable);
 

@@ -67,7 +67,7 @@ void Rooting::BlockByVines(bool isBlocked) {
   if (const auto enemy = _body.Find<AI>()) enemy->MovementDeactivator.Set(VinesKey, isBlocked);
 }
 
-// They grow out of the ground, not on him: he may still turn, and they outlast his body.
+// The vines aren't children of the character: he may still turn, and they outlast his body.
 Task<Ref<SceneObject>> Rooting::GrowVines(float seconds) {
   const Ptr<Template> model = co_await Assets::Load<Template>("RootedVfx").Wait();
   if (!Alive()) co_return nullptr;

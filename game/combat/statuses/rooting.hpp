@@ -11,11 +11,12 @@ class Rooting : public Entity {
  public:
   Rooting(SceneObject& body, const Entity* whole) : Entity(whole), _body(body) {}
 
-  ActivationStack RootHold{this, &Rooting::HoldRoot};  // each holder with a key of his own
+  ActivationStack RootHold{this, &Rooting::HoldRoot};  // each holder uses a key of its own
   bool IsInVines() const { return _rooted; }
   bool IsRooted() const { return _rooted || RootHold.IsActive(); }
 
-  // If both run, they end in one hit, and vines hold him for what was left of the two. Bosses are never rooted.
+  // If both statuses run, ends them and deals one hit. Then vines hold the character for the sum of their remaining
+  // times. Bosses are never rooted.
   void TryRoot(ADot& rootable, ADot& wet);
   void ClearRoot();  // the hold ends at once, the vines let go in the next frame
 

@@ -8,10 +8,10 @@ inline constexpr float StrikeDamageScale = 2, OtherDamageScale = 1.5f;
 inline constexpr float ChipsSizeScale = 0.5f, ChipsCountScale = 0.4f, ChipsSpeedScale = 0.7f;
 inline constexpr float ChipsVolumeScale = 0.7f, ChipsLifetime = 8;
 
-bool IsHit(DamageType damageType);  // physical or magical, but no element and not the stone itself
-bool Cracks(const Tags& hit);       // such a hit, unless a status dealt it
+bool IsHit(DamageType damageType);  // true for physical and magical damage, but not for elements or petrification
+bool Cracks(const Tags& hit);       // true if IsHit, and the damage isn't that of a status
 float DamageScaleOf(DamageType damageType);
 
-void Shrink(SceneObject& chips);  // all particle systems on and below it
+void Shrink(SceneObject& chips);  // changes all particle systems of the object
 ParticleCurve Fewer(ParticleCurve count);
 }  // namespace ShatterHit

@@ -54,7 +54,7 @@ Task<> Shell::PutOnMaterial() {
 
 void Shell::Shatter() {
   if (std::exchange(_isBroken, true)) return;
-  Open();  // a weapon that has fallen from his hand stays behind, and isn't stone
+  Open();  // a weapon that has fallen from the hand stays, and must lose the shell's material
   const Vec3 position = _body.Tf().Position();
   SoundManager::PlaySfx(std::string(_kind.BreakSound), position).Detach();
   Assets::Spawn(std::string(_kind.Chunks), Place::At(position)).Detach();
@@ -67,7 +67,8 @@ Task<> Shell::ShatterNextFrame() {
 }
 
 void Shell::RemoveBody() const {
-  // The camera, the HUD and the window of his defeat hang on the hero. He only vanishes, and can't be revived.
+  // The camera, the HUD and the window of his defeat depend on the hero. So he only becomes invisible, and can't be
+  // revived.
   if (const auto hero = _body.Find<Player>()) {
     hero->ReviveDisabler.Activate(_kind.Key);
     for (const auto renderer : _body.FindAllBelow<Renderer>(true)) renderer->SetEnabled(false);

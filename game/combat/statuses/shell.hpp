@@ -1,4 +1,4 @@
-// Ice or stone round a body: it stands still in another material, until it is freed or falls to pieces.
+// Ice or stone round a body: the body stands still in another material, until it is freed or falls to pieces.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -9,16 +9,16 @@
 class BoneCloth;
 class Renderer;
 
-// Of characters who are ice or stone all through: blows neither hurt them more nor free them.
+// For characters that are solid only in ice or stone, such as ghosts: blows neither hurt them more nor free them.
 class IMaterialInIceOrStone {
  public:
   virtual ~IMaterialInIceOrStone() = default;
 };
 
 struct ShellKind {
-  Name Key;  // under which it holds the animator and the movers
+  Name Key;  // key with which the shell stops the animator and the movers
   std::string_view Material, Chunks, BreakSound;
-  bool CoversPlainMeshes;  // else only skins, and a weapon keeps its look
+  bool CoversPlainMeshes;  // false: covers only skinned meshes, so a weapon keeps its look
 
   static const ShellKind Ice, Stone;
 };
@@ -26,7 +26,7 @@ inline constexpr ShellKind ShellKind::Ice{"frozen", "IceDebris", "IceChunks", "A
 inline constexpr ShellKind ShellKind::Stone{"Petrified", "mat-ws-cliffs", "StoneChunks", "AudioEffect-petrified-broke",
                                             true};
 
-// Whatever part the body lacks is left out, so it serves a jar as well as the hero.
+// Components that the body lacks are skipped, so a shell suits a jar as well as the hero.
 class Shell : public Entity {
  public:
   Shell(SceneObject& body, const ShellKind& kind, const Entity* whole) : Entity(whole), _body(body), _kind(kind) {}
@@ -34,7 +34,7 @@ class Shell : public Entity {
   void Close();
   void Open();
 
-  void Shatter();  // chunks take the place of the body; once
+  void Shatter();  // replaces the body by chunks; works only once
   Task<> ShatterNextFrame();
   static Task<> SpawnCrackChips(ShellKind kind, Vec3 position);  // a few small chunks, of a shell that a blow broke
 
@@ -45,9 +45,9 @@ class Shell : public Entity {
 
   SceneObject& _body;
   const ShellKind& _kind;
-  CancelSource _closing;  // cancelled when it opens
+  CancelSource _closing;  // cancelled when the shell opens
   Ptr<Material> _material;
   std::vector<Ref<Renderer>> _covered;
-  std::vector<Ref<BoneCloth>> _cloth;  // that it has switched off
+  std::vector<Ref<BoneCloth>> _cloth;  // the cloth that the shell has switched off
   bool _isBroken = false;
 };

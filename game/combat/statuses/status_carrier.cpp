@@ -4,7 +4,7 @@
 #include "game/combat/statuses/reactions.hpp"
 #include "game/combat/statuses/status_notice.hpp"
 
-// A blade that both burns and chills, but only for the moment, deals both.
+// A new element doesn't clash with a status that has no duration. So a blade whose fire and cold don't last deals both.
 static bool Lasts(const ADot& status) { return status.IsActive() && status.RemainingDuration() > 0; }
 
 template <class Status> ADot& StatusCarrier::Make(Slot& slot) {

@@ -5,8 +5,8 @@
 #include "game/combat/over_time/dot.hpp"
 #include "game/combat/statuses/freezing.hpp"
 
-// A status is made when it is first asked for, with the rules that the carrier adds to it. A reaction stops both of its
-// statuses before it returns, so of two that could follow a start, the one that is tried first wins.
+// A status is created on first use, and gets the carrier's rules. If a new status could cause two reactions, only the
+// one that is tried first happens, because a reaction stops both of its statuses.
 class StatusCarrier : public Entity {
  public:
   StatusCarrier(SceneObject& body, const Entity* whole) : Entity(whole), Ice(body, this), _body(body) {}
@@ -19,12 +19,12 @@ class StatusCarrier : public Entity {
   ADot& Earth();
 
   Freezing Ice;
-  bool IsThawedByFire = true;  // else it burns inside its ice
+  bool IsThawedByFire = true;  // false: the body can burn inside its ice
 
  protected:
   using Slot = std::unique_ptr<ADot>;
 
-  // What a character has over a thing.
+  // Characters override these, other objects don't.
   virtual bool CanFreeze() const { return true; }
   virtual bool IsInVines() const { return false; }
   virtual void Say(const struct StatusNotice&) const {}

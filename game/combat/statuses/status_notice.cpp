@@ -14,7 +14,7 @@ Vec3 StatusNotice::AnchorOf(const SceneObject& body) {
   return body.Tf().Position();
 }
 
-// In the rows above the numbers: most reactions come with a hit, whose number would cover the word.
+// Shows the word above the damage numbers: most reactions come with a hit, whose number would cover it.
 void StatusNotice::Say(const SceneObject& body) const {
   DamagePopup::SpawnWord(body.Find<Health>(), LocString("Master", Word), WordColor);
 }

@@ -1,4 +1,4 @@
-// How a status, or the meeting of two, makes itself known: a word over the body, a sound, an achievement.
+// How a status or a reaction is announced: by a word over the body, a sound, and an achievement.
 #pragma once
 #include <string_view>
 
@@ -11,11 +11,11 @@ struct StatusNotice {
   std::string_view Sound;
   std::string_view Achievement = {};
 
-  static Vec3 AnchorOf(const SceneObject& body);  // where bursts belong
+  static Vec3 AnchorOf(const SceneObject& body);  // where a shock or a burn-out appears
 
   void Say(const SceneObject& body) const;
   void PlaySound(Vec3 position) const;
-  void Unlock(const SceneObject& body) const;  // nothing for what the hero suffers himself
+  void Unlock(const SceneObject& body) const;  // not if the hero himself is the victim
 
   static const StatusNotice Extinguished, Burnout, Shocked, Frozen, Frostbite, Rooted, Petrified;
 };

@@ -24,7 +24,8 @@ constexpr float WearOnFlesh = 1, WearOnWallLight = 2, WearOnWallHeavy = 4;
 
 Pose PoseOf(const Component& part) { return {part.Tf().Position(), part.Tf().Rotation()}; }
 
-// A blade is longer than a wall is thick. The limbs of giants have bodies of their own, and reach over it.
+// Whether a wall protects a character, since a blade is long enough to reach through it. The limbs of giants have
+// colliders of their own and aren't checked: they reach over walls.
 bool IsWalledOff(Ref<SceneObject> striker, const Collider& body) {
   return striker && body.Find<CharacterBase>() && IsWallBetween(striker->Tf(), body.Tf());
 }
@@ -153,7 +154,6 @@ bool MeleeWeapon::Strike(Health& hp, Collider& collider, const HitPointInfo& hit
 
 bool MeleeWeapon::HitColliders(std::span<const Ref<Collider>> overlapped, WeaponData::AttackType attackType,
                                std::vector<Ref<SceneObject>>* set, const Tags& customData) {
-  // A copy: those who hear of a hit may run the caller's query again.
   std::vector<Ref<Collider>> targets(overlapped.begin(), overlapped.end());
   std::erase_if(targets, [this](Ref<Collider> body) { return !body || IsWalledOff(_character, *body); });
   if (!StrikesSeveral()) targets = {_damagedAnyoneThisAttack ? nullptr : NearestTarget(targets)};
@@ -239,7 +239,7 @@ bool MeleeWeapon::DealPhysicalDamage(Health& hp, const Tags& customData) {
   const auto pierce = RollShieldPierce();
   bool damaged = false;
   for (const DamagePair& pair : ModifiedDamages()) {
-    if (pair.Type.IsNot(DamageType::Physical)) continue;  // the elements have components of their own
+    if (pair.Type.IsNot(DamageType::Physical)) continue;  // IWeaponElementalDamage deals elemental damage
     Tags tags;
     tags.Add(pair.Type);
     if (pierce) tags.Add(*pierce);

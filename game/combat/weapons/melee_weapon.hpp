@@ -1,4 +1,4 @@
-// A weapon that is swung: it finds whom it touches, by its triggers or by the attacker's queries, and hurts each once.
+// A weapon that is swung. It finds targets by its triggers or by the attacker's queries, and hurts each once per swing.
 #pragma once
 #include <span>
 #include <vector>
@@ -11,11 +11,11 @@ class CharacterBase;
 class MeleeWeapon;
 class WeaponHitFxPreset;
 
-// Both are looked for on the touched collider's object and above.
+// Both interfaces are looked up on the touched collider's object and its parents.
 class IMeleeHitValidationSource {
  public:
   virtual ~IMeleeHitValidationSource() = default;
-  virtual bool ValidateHit(MeleeWeapon& weapon) = 0;  // false: the blade passes through
+  virtual bool ValidateHit(MeleeWeapon& weapon) = 0;  // not called by HitColliders; false: the blade passes through
 };
 class IMeleeHitCallback {
  public:
@@ -31,7 +31,7 @@ class MeleeWeapon : public Weapon, public ISplashesInWater {
   void StartAttack(float duration, WeaponData::AttackType attackType, HitHandler onHit, LayerMask hitLayers,
                    LayerMask environmentLayers, const ::AnimationTags& animationTags) override;
   void StopAttack() override;
-  void ForgetHits();  // all may be struck again in this attack
+  void ForgetHits();  // lets this attack strike everybody again
 
   bool IsSwinging() const { return _stopAttackAt >= Time::Now(); }
   std::span<const Ref<Health>> HitThisSwing() const { return _hitHealth; }
@@ -39,25 +39,26 @@ class MeleeWeapon : public Weapon, public ISplashesInWater {
   Vec3 CachedVelocity() const { return _cachedVelocity; }
   Vec3 TipPosition() const { return (_tip ? *_tip : Tf()).Position(); }
 
-  // Strikes those whom a query found, and says whether one had hit points. Objects in `set` are spared, and those that
-  // are struck join it: that is how several weapons share one blow. Wears nothing and pushes nothing.
+  // Strikes what a query found, and returns whether it struck any Health. Objects in `set` are skipped, and those that
+  // are struck are added to it, so that several weapons can share one blow. Only the target's armour wears the weapon,
+  // and only the dead are pushed.
   bool HitColliders(std::span<const Ref<Collider>> overlapped, WeaponData::AttackType attackType,
                     std::vector<Ref<SceneObject>>* set = nullptr, const Tags& customData = {});
 
-  bool DealPhysicalDamage(Health& hp, const Tags& customData = {});  // whether any came through
+  bool DealPhysicalDamage(Health& hp, const Tags& customData = {});  // whether any damage got through
   float PhysicalDamage(const DamagePair& pair, WeaponData::AttackType attackType, float damageScale,
                        Ref<HealthBase> target) const;
   int EstimateDamageTo(Ref<CharacterBase> target, WeaponData::AttackType attackType, float damageScale = 1,
                        const Tags& hitData = {}) const;
 
-  // What is seen and heard (melee_weapon_effects.cpp).
+  // Effects and sounds (melee_weapon_effects.cpp).
   static Ref<AudioEffect> HitSfxOf(const CharacterBase& character, Ref<AudioEffect> fleshSfx);
   Ref<AudioEffect> HitSfxOn(Ref<CharacterBase> character) const;
   static bool ShowsFleshHit(const CharacterBase& character);
   Ref<Template> FleshHitVfxOn(const Health& hp) const;
-  void HitFleshVfx(const HitPointInfo& hitPoint, Ref<Template> effect = nullptr) const;  // none: its own
+  void HitFleshVfx(const HitPointInfo& hitPoint, Ref<Template> effect = nullptr) const;  // null: the weapon's own
   void PlayEnvironmentHitFx(const Collider& other, const HitPointInfo& hitPoint) const;
-  void ApplyImpulseTo(const Health& hp) const;  // throws the ragdoll of one it has killed
+  void ApplyImpulseTo(const Health& hp) const;  // throws the ragdoll of a killed target
 
   void OnFrame() override;
   void OnTriggerEnter(Collider& other) override;

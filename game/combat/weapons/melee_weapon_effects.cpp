@@ -1,4 +1,4 @@
-// What is seen and heard of a blow, and how it throws the dead.
+// The effects and sounds of a blow, and how it throws the ragdolls of killed targets.
 #include "engine/physics/rigid_body.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/character/character_base.hpp"

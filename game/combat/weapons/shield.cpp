@@ -12,7 +12,7 @@ namespace {
 LayerMask BashExclusions() {
   return Layers::Mask({"interactable-non-collide", "ragdoll", "enemy-controller", "destructible"});
 }
-// Whoever carries one would knock over the crates that he means to push.
+// Layers that a carried shield doesn't touch. Otherwise its bearer would knock over the crates that he means to push.
 LayerMask BlockingExclusions() {
   return Layers::Mask({"enemy-controller", "destructible", "enemy-controller-ghost", "draggable"});
 }

@@ -25,7 +25,7 @@ class Shield : public MeleeWeapon {
   void DisableColliders() override;
 
   void RestoreShieldCollider();
-  static void RestoreCollider(Collider& collider);  // solid, and deaf to enemies and what breaks
+  static void RestoreCollider(Collider& collider);  // solid, except to enemies and to things that break or are pushed
 
   void OnCollisionEnter(const Collision& collision) override;
   void Describe(Fields& f) override;

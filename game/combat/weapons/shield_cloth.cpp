@@ -29,7 +29,7 @@ void ShieldCloth::OnFrame() {
   if (slot->IsActive()) {
     _hangDown->Frozen = false;
   } else if (auto* ofHero = As<PlayerEquipmentSlot>(slot); ofHero && !_hangDown->Frozen) {
-    // On his back it hangs as it would while he stands, whatever he does.
+    // On the hero's back the cloth hangs as if he stood upright, whatever he does.
     if (auto standing = ofHero->TryGetStandingInactiveRotation())
       _hangDown->Freeze(_shield->Tf().Rotation() * Inverse(*standing) * -Vec3::Up);
   }

@@ -1,4 +1,4 @@
-// A weapon in somebody's hand: what it deals, which move comes next, and who hears of its hits.
+// A weapon in somebody's hand: its damage, the choice of the next attack animation, and the events of its hits.
 #pragma once
 #include <optional>
 #include <span>
@@ -27,8 +27,8 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
     Ref<::Health> Health;
     Ref<::Collider> Collider;
     HitPointInfo HitPoint;
-    Ref<IDamager> Damager;  // the projectile; none for a blow
-    Name CustomData;        // HitCollidersCall if a query found it, not the blade's trigger
+    Ref<IDamager> Damager;  // the projectile; null for a blow
+    Name CustomData;        // HitCollidersCall if the hit came from HitColliders, not from the blade's trigger
     bool Damaged = false;
 
     bool HitHp() const { return bool(Health); }
@@ -36,25 +36,25 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
   };
   using HitHandler = Callback<void(const HitArgs&)>;
 
-  Event<const HitArgs&> Hits;                       // after the attacker's own handler
-  Event<const AnimationEvent&> AnimatorEventFired;  // of an animator on the weapon itself
+  Event<const HitArgs&> Hits;                       // raised after the handler that StartAttack() got
+  Event<const AnimationEvent&> AnimatorEventFired;  // of the hero's attack with it, or of its own animator
 
-  float AttackDamageScale = 1;  // these two are of the current attack
+  float AttackDamageScale = 1;  // like AttackHitData, for the current attack only
   Tags AttackHitData;
-  std::optional<std::vector<DamagePair>> OverrideDamages;  // in place of its own, and never worn
+  std::optional<std::vector<DamagePair>> OverrideDamages;  // replaces the weapon's damage, and isn't lowered by wear
 
   void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
   Task<bool> WhenInitialized() const { return _initCompleter.Task(); }
   Ref<WeaponData> Data() const { return _data; }
   IEquipmentSlot* Slot() const { return _slot.Get(); }
-  Ref<IInventoryItem> Item() const;  // what lies in the slot
+  Ref<IInventoryItem> Item() const;  // the one in the slot, or null
   Ref<SceneObject> Owner() const override { return _character; }
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
 
   // An attack.
   virtual void StartAttack(float duration, WeaponData::AttackType attackType, HitHandler onHit, LayerMask hitLayers,
                            LayerMask environmentLayers, const ::AnimationTags& animationTags);
-  void SetAttackModifiers(float damageScale, Tags hitData = {});  // after StartAttack
+  void SetAttackModifiers(float damageScale, Tags hitData = {});  // call it after StartAttack, which resets them
   virtual void StopAttack() { DisableColliders(); }
   virtual void DisableColliders();
   WeaponData::AttackType AttackType() const { return _attackType; }
@@ -63,7 +63,8 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
   void FireHit(HitArgs args);
   void ReduceDurability(float scaler);  // only the hero's weapons wear
 
-  // The chain of moves. All lists share one position; an empty one is logged and gives none.
+  // Returns the next animation in a chain of attacks. All lists share one index. An empty list is logged as an error,
+  // and an empty name is returned.
   Name GetNextAnimation(WeaponData::Hand hand, WeaponData::AttackType attackType);
   Name GetNextAnimation(std::span<const Name> animations);
   void ResetAnimation() { _animationIndex = -1; }
@@ -79,7 +80,8 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
                                              Ref<PlayerEquipment> playerEquipment,
                                              std::vector<DamagePart>* parts = nullptr);
 
-  // The weapon behind a hit: the damager itself, the one that shot it, or that of a paired attack.
+  // Returns the weapon behind a hit, or null: the damager itself, the weapon that shot it, or the one of a paired
+  // attack.
   static Ref<WeaponData> DataOf(Ref<SceneObject> damager);
   static Ref<Weapon> Striking(Ref<SceneObject> damager, const DamageValidationEventArgs* args);
   static Ref<Weapon> Striking(const DamageValidationEventArgs& args) { return Striking(args.Damager, &args); }
@@ -92,8 +94,8 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
   void Describe(Fields& f) override;
 
  protected:
-  std::vector<Ref<Collider>> _colliders;  // switched on during an attack only
-  Ref<WeaponData> _data;                  // files give it to those that no slot holds: fists
+  std::vector<Ref<Collider>> _colliders;  // StartAttack switches them on, Initialize and StopAttack off
+  Ref<WeaponData> _data;                  // set in files for weapons that no slot holds, such as fists
   Ref<SceneObject> _character;
   LayerMask _hitLayers, _environmentLayers;
 

@@ -1,4 +1,4 @@
-// Moves that take the place of a weapon's own while some mechanic holds.
+// Attack animations that replace a weapon's own while a mechanic is active.
 #pragma once
 #include <optional>
 #include <vector>
@@ -17,7 +17,7 @@ class WeaponAttackSet {
   struct Chain {
     std::vector<AnimationTags> Moves;
     float ExitTime = 1.5f;
-    mutable std::vector<Name> Names;  // made when they are first asked for
+    mutable std::vector<Name> Names;  // filled when they are first needed
   };
   const Chain& Of(WeaponData::AttackType type) const { return type == WeaponData::AttackType::Heavy ? _heavy : _light; }
   Chain _light, _heavy;

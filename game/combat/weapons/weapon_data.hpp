@@ -1,4 +1,4 @@
-// The definition of a weapon or shield, and the numbers of one item of it.
+// The definition of a kind of weapon or shield, and the numbers of a single item of that kind.
 #pragma once
 #include <optional>
 #include <span>
@@ -13,11 +13,11 @@ class DualStanceMoves;
 class HeroStatSources;
 class IEquipmentSlot;
 
-// Calls that take a Ref<IInventoryItem> work without an item too.
+// Methods that take a Ref<IInventoryItem> accept null.
 class WeaponData : public EquipmentData, public IDurabilitySettings {
  public:
   enum class Hand { Right, Left };
-  enum class AttackType { Light, Heavy };  // also a tag of hits
+  enum class AttackType { Light, Heavy };  // hits of melee weapons carry it as a tag
   enum class SecondarySlotPositions { Default, Belt, BackDown, BackUp };
   using Names = std::span<const ::Name>;
 
@@ -36,7 +36,7 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
   bool IsLightTwoHanded() const { return _isThoHandedOnly && !_isUpHand && IsSword(); }
 
   // How it is held.
-  bool IsUpHand() const { return _isUpHand; }  // carried raised
+  bool IsUpHand() const { return _isUpHand; }  // carried with the hand raised
   bool IsCurvedBlade() const { return _isCurvedBlade; }
   bool IsThoHandedOnly() const { return _isThoHandedOnly; }
   Hand PrimaryHand() const { return _primaryHand; }
@@ -46,14 +46,14 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
   const std::string& ShieldSlotTag() const { return _shieldSlotTag; }
 
   // How it strikes.
-  bool CanDealMultipleDamage() const { return _canDealMultipleDamage; }  // one swing hurts several
+  bool CanDealMultipleDamage() const { return _canDealMultipleDamage; }  // one swing can hurt several targets
   bool RecoilOnEnvHitLight() const { return _recoilOnEnvHitLight; }
   bool RecoilOnEnvHitHeavy() const { return _recoilOnEnvHitHeavy; }
   bool RecoilOnAttackBlocked() const { return _recoilOnAttackBlocked; }
   bool UseFallbackAttacker() const { return _useFallbackAttacker; }
   float HitStopDuration() const;
 
-  // Its moves: chains of states, and single ones, which may be empty.
+  // Its moves, as names of animation states: chains, and single ones. Any of them may be empty.
   Names AttackAnimations(Hand hand, AttackType type) const;
   Names RightHandAttackAnimations() const { return _rightHandAttackAnimations; }
   Names LeftHandAttackAnimations() const { return _leftHandAttackAnimations; }
@@ -72,7 +72,7 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
     return _heavyAnimationExitTimeLeftHand.value_or(_heavyAnimationExitTime);
   }
   std::span<const AnimationTags> AnimationsTags() const { return _animationsTags; }
-  AnimationTags TagsOf(::Name animation) const;  // empty ones for a move that has none
+  AnimationTags TagsOf(::Name animation) const;  // empty if the animation has none
   const WeaponData& FinisherWeapon() const { return _finishersOf ? *_finishersOf : *this; }
   Ref<::DualStanceMoves> DualStanceMoves() const { return _dualStanceMoves; }
 
@@ -82,7 +82,7 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
   std::vector<DamagePair> CalculateModifiedDamage(Ref<IInventoryItem> item) const;
   std::vector<DamagePair> CalculateOnlyBaseModifiedDamage(Ref<IInventoryItem> item) const;  // without added damages
   static std::vector<DamagePair> GetDamageReducedByDurability(std::vector<DamagePair> damages,
-                                                              Ref<IInventoryItem> item);  // the physical ones suffer
+                                                              Ref<IInventoryItem> item);  // lowers physical damage only
   std::vector<DamagePair> GetDamageReducedByDurability(Ref<IInventoryItem> item) const {
     return GetDamageReducedByDurability(CalculateModifiedDamage(item), item);
   }

@@ -1,4 +1,4 @@
-// What the unique mechanic of a weapon may be, for the victim's side of the damage pipeline.
+// Interfaces that a weapon's unique mechanic may have. The victim's part of the damage calculation looks for them.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
@@ -7,10 +7,10 @@ class CharacterBase;
 class ISickleMechanic {  // neither armour nor resists help the undead against it
  public:
   virtual ~ISickleMechanic() = default;
-  static bool IsOn(Ref<SceneObject> damager);  // whether that is a weapon with such a mechanic
+  static bool IsOn(Ref<SceneObject> damager);  // whether it is a weapon with such a mechanic
 };
 
-class IStackingMechanic {  // leaves something on the victim, once his resists have had their say
+class IStackingMechanic {  // leaves an effect on the victim, after his resists have been applied
  public:
   virtual ~IStackingMechanic() = default;
   virtual void TryStack(CharacterBase& target, const DamageValidationEventArgs& args) = 0;

@@ -1,4 +1,4 @@
-// What the tooltip of a weapon or shield says.
+// The lines in the tooltip of a weapon or shield.
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
@@ -66,7 +66,7 @@ StatLines WeaponData::DrawDamages(IInventoryItem& item) const {
   for (const DamagePair& pair : CalculateOnlyBaseModifiedDamage(&item)) {
     const std::string key = KeyOf("damage-type-", pair.Type);
     const int total = pair.TotalValue();
-    if (pair.Type.Is(DamageType::Physical)) {  // none of these lasts; only they suffer from wear
+    if (pair.Type.Is(DamageType::Physical)) {  // has no duration, and is the only damage that wear lowers
       lines.push_back(ReducibleStatInt("n-stat", key, total, item));
     } else if (pair.Type.IsDamageOverTime()) {
       if (total > 0)

@@ -15,7 +15,7 @@ struct MeleeHitPoint {
   HitPointInfo HitPoint;
 };
 
-struct StrikingWeaponTag {  // of a paired attack, whose damager is the character himself
+struct StrikingWeaponTag {  // on hits of a paired attack, such as a riposte: there the damager is the character
   Ref<::Weapon> Weapon, Other;
 };
 

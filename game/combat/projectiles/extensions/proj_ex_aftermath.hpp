@@ -1,4 +1,4 @@
-// What becomes of a projectile, and of the picture, once it has landed.
+// What happens to a projectile, and to the camera, once it has landed.
 #pragma once
 #include "game/combat/projectiles/extensions/projectile_extension.hpp"
 
@@ -17,12 +17,12 @@ class ProjEx_CameraShake : public ProjectileExtension {
   Ref<ImpulseSource> _impulse;
 };
 
-// It rolls on as a loose body.
+// The projectile rolls on as a loose body.
 class ProjEx_Debris : public ProjectileExtension {
   void OnHit(const HitInfo&) override { DropAsDebris(_projectile->Velocity); }
 };
 
-// Its particles stay behind and fade.
+// The projectile's particles stay behind and fade.
 class ProjEx_Particles : public ProjectileExtension {
  public:
   void Describe(Fields& f) override {

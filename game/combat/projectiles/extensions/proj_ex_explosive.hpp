@@ -21,6 +21,6 @@ class ProjEx_Explosive : public ProjectileExtension {
   Ptr<AudioEffect> _explosionSfx;
   float _radius = 0, _pushForce = 50;
   std::vector<DamagePair> _damages;
-  bool _routeExplosionDamageToProjectile = false;  // each victim is a hit of the projectile
+  bool _routeExplosionDamageToProjectile = false;  // each victim also raises the projectile's Hit
   bool _exploded = false;
 };

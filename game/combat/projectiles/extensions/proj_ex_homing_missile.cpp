@@ -39,7 +39,8 @@ void ProjEx_Boss_MedusaHomingMissile::OnFrame() {
   if (_stage == Stage::Unlaunched || _stage == Stage::Straight) return;
   if (!_projectile || !_projectile->Enabled() || (!Target && !TargetPosition)) return;
   Vec3& velocity = _projectile->Velocity;
-  const Vec3 goal = Target ? LineOfFire::AimPoint(*Target) : *TargetPosition;  // not his feet, which no good shot meets
+  // Not the target's feet: a good shot doesn't fly towards them, and would seem to miss.
+  const Vec3 goal = Target ? LineOfFire::AimPoint(*Target) : *TargetPosition;
   const Vec3 toTarget = Normalized(goal - _projectile->Tf().Position());
   if (_stage == Stage::OnCourse) {
     if (Dot(toTarget, Normalized(velocity)) >= _missDotThreshold) return;

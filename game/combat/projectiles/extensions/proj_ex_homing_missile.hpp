@@ -1,4 +1,4 @@
-// A missile that, once it is about to miss, climbs, turns on its target, and then flies straight and fast.
+// A missile that, once it is about to miss, climbs, turns towards its target, and then flies straight and fast.
 #pragma once
 #include "game/combat/projectiles/extensions/projectile_extension.hpp"
 #include "game/core/ranged_float.hpp"
@@ -18,7 +18,7 @@ class ProjEx_Boss_MedusaHomingMissile : public ProjectileExtension, public IHomi
   float _upwardPhaseDuration = 0.5f, _upwardDurationRandomness = 0.25f, _homingDuration = 1.5f;
   RangedFloat _homingSpeed = 10, _postHomingSpeed{15, 20};
   float _upwardForce = 5, _upwardSpreadMultiplier = 0.5f;
-  float _missDotThreshold = 0.7f;  // the cosine of its heading, below which it is about to miss
+  float _missDotThreshold = 0.7f;  // cosine of the angle to the target; below it, the missile would miss
   Ptr<AudioEffect> _flyingSfx;
 
   Stage _stage = Stage::Unlaunched;

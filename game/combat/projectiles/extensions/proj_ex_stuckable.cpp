@@ -49,7 +49,7 @@ void ProjEx_Stuckable::OnHit(const HitInfo& hit) {
   IsStuck =
       onShield ? Distance(hit.Point, struck.ClosestPoint(hit.Point)) < ShieldDepth : inBody || SticksInGround(&struck);
 
-  // The sweep has stopped it a radius short of the place that it struck.
+  // The sweep has stopped the projectile one radius short of the point that it struck.
   if (!_projectile->HasShape()) _projectile->AlignArrowheadTo(hit.Point);
   if (!IsStuck) {
     DropAsDebris(_projectile->Velocity * BounceSpeed);

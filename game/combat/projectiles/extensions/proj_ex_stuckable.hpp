@@ -7,8 +7,8 @@
 
 class ProjEx_Stuckable : public ProjectileExtension {
  public:
-  ActivationStack StackableDisabler;  // while it is active, it neither sticks nor bounces
-  bool SticksByItself = true;         // else some mechanic decides
+  ActivationStack StackableDisabler;  // while active, the projectile neither sticks nor bounces off
+  bool SticksByItself = true;         // false: a mechanic decides whether it sticks
   bool IsStuck = false;
 
   void PlayStuck(Vec3 point, bool inFlesh, Ref<Health> flesh = nullptr) const;
@@ -26,9 +26,9 @@ class ProjEx_Stuckable : public ProjectileExtension {
   Ptr<Template> _healthStuckVfx, _envStuckVfx, _envRepelVfx;
 };
 
-// What makes a stuck projectile follow a limb or a cloth.
+// Makes a projectile that is stuck follow a limb or a cloth.
 namespace ProjectileBoneStick {
 Ref<Transform> ClosestBone(std::span<const Ref<Transform>> bones, Vec3 point);
-Vec3 ClosestPointOnBone(const Transform& bone, Vec3 point);  // between it and its first child
+Vec3 ClosestPointOnBone(const Transform& bone, Vec3 point);  // between the bone and its first child
 void Stick(Projectile& projectile, Transform& bone, Transform& owner, bool trackAfterCloth);
 }  // namespace ProjectileBoneStick

@@ -36,6 +36,7 @@ void ProjectileExtension::DropAsDebris(Vec3 velocity) {
 }
 
 Vec3 ProjectileExtension::RandomSpin() {
-  auto any = [] { return ToRadians(float(Random::Int(-180, 180))); };  // faster, its ends would throw it into the sky
+  // With a faster spin, its ends would throw the projectile into the sky.
+  auto any = [] { return ToRadians(float(Random::Int(-180, 180))); };
   return {any(), any(), any()};
 }

@@ -1,4 +1,4 @@
-// A behaviour that a projectile's template puts beside it.
+// The base of behaviours that a projectile's template adds to its object.
 #pragma once
 #include "game/combat/projectiles/projectile.hpp"
 
@@ -9,7 +9,7 @@ class ProjectileExtension : public Component {
 
  protected:
   virtual void OnHit(const HitInfo&) {}
-  void DropAsDebris(Vec3 velocity);  // it tumbles away as a loose body that stops nobody
+  void DropAsDebris(Vec3 velocity);  // turns the projectile into a loose body that blocks nobody
   static Vec3 RandomSpin();
 
   Ref<Projectile> _projectile;

@@ -25,7 +25,8 @@ void SwingTrail::OnLateFrame() {
   BoundsChanged();
 }
 
-// A blade turns far in one frame. The pieces in between keep the sheet round at any frame rate.
+// Adds the blade's present edge, and some in between: a blade turns far in one frame, and the trail must look round at
+// any frame rate.
 void SwingTrail::AddEdgesTo(const Edge& now) {
   if (!_edges.empty()) {
     const Edge last = _edges.back();
@@ -67,7 +68,7 @@ void SwingTrail::Collect(SceneItems& items) {
   uint32_t lastBase = 0, lastTip = 0;
   for (const Edge& edge : _edges) {
     const float age = Clamp01(float(Time::Now() - edge.Time) / _seconds);
-    const Color clear{_color.R, _color.G, _color.B, 0};  // it is brightest at the tip, and narrows as it fades
+    const Color clear{_color.R, _color.G, _color.B, 0};  // the trail is brightest at the tip, and narrows as it fades
     const uint32_t base = stream.Add({Lerp(edge.Base, edge.Tip, age * age), {age, 0.5f}, clear, {}});
     const uint32_t tip = stream.Add({edge.Tip, {age, 0.5f}, Lerp(_color, clear, age), {}});
     if (&edge != &_edges.front()) {

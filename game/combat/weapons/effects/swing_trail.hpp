@@ -5,18 +5,19 @@
 
 #include "engine/render/renderer.hpp"
 
-// Beside the weapon, which starts and stops it.
+// A Weapon starts and stops the trail on its own object. For a trail elsewhere, call EmitFor.
 class SwingTrail : public Renderer {
  public:
   static constexpr int FrameOrder = 1;  // after the model has followed the hand
 
   void EmitFor(float seconds) { _emitUntil = Time::Now() + seconds; }
-  void StopEmitting() { _emitUntil = -1; }  // what is there fades
+  void StopEmitting() { _emitUntil = -1; }  // the light that is already there fades out
   bool IsEmitting() const { return Time::Now() <= _emitUntil; }
   Ref<Transform> Base() const { return _base; }
   Ref<Transform> Tip() const { return _tip; }
 
-  std::optional<Vec3> FindVertex(FunctionRef<bool(Vec3)> wanted) const;  // in the world, the newest first
+  // Searches the trail from its newest end. Returns the first vertex, in world space, for which `wanted` returns true.
+  std::optional<Vec3> FindVertex(FunctionRef<bool(Vec3)> wanted) const;
 
   void OnLateFrame() override;
   void OnDisabled() override;

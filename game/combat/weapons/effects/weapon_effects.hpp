@@ -1,4 +1,4 @@
-// Small companions on a weapon's model: effects at moments of its moves, a shake of the camera, a place for glows.
+// Small components on a weapon's model: effects during attacks, a shake of the camera, a place for glows.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class AudioEffect;
 class ImpulseSource;
 class ParticleSystem;
 
-// Stands at the wielder's feet, and has an effect for each number that an event may bring.
+// Sits at the wielder's feet, and has an effect for each integer that an animation event may carry.
 class WeaponEventVfxHolder : public Component {
  public:
   struct PerName {
@@ -30,7 +30,8 @@ class WeaponEventVfxHolder : public Component {
   std::vector<PerName> _fxPerName;
 };
 
-// Plays such an effect at an event of the wielder's animation: the dust where a hammer meets the ground.
+// Plays an effect of a WeaponEventVfxHolder at an event of the wielder's animation, such as the dust where a hammer
+// meets the ground.
 class WeaponEventVfx : public Component {
  public:
   void OnCreated() override { Attach().Detach(); }
@@ -47,7 +48,7 @@ class WeaponEventVfx : public Component {
   Ref<WeaponEventVfxHolder> _fxHolder;
 };
 
-// Shakes the camera when the weapon strikes the scenery, and at the "hit" of its own animation.
+// Shakes the camera when the weapon strikes the scenery, and at the "hit" event of an attack animation.
 class WeaponCameraShaker : public Component {
  public:
   void OnFirstFrame() override;

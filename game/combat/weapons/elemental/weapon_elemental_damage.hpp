@@ -1,4 +1,5 @@
-// The element of a weapon, a trap or a claw: at each hit it starts its status on whoever can take it.
+// The element of a weapon, a trap or a claw: each hit tries to start the element's status effect on the target. If the
+// target has a pool for the element, the effect starts only once hits have emptied it.
 #pragma once
 #include <optional>
 #include <span>
@@ -11,7 +12,7 @@ class ADot;
 class AudioEffect;
 class ParticleSystem;
 
-// Beside a Weapon it hears of its hits and makes it glow; others call ApplyEffectTo themselves.
+// On a Weapon's object it listens to the weapon's hits and makes the weapon glow. Other attackers call ApplyEffectTo.
 class IWeaponElementalDamage : public Component {
  public:
   struct Element {  // all that differs between the elements
@@ -25,7 +26,7 @@ class IWeaponElementalDamage : public Component {
 
   int SingleDamage = 5, DamagePerSecond = 5, DamageDuration = 5;
 
-  std::optional<int> RemainingHitsCount() const { return _remainingHitsCount; }  // none: it never runs out
+  std::optional<int> RemainingHitsCount() const { return _remainingHitsCount; }  // nullopt: it never runs out
   void SetRemainingHitsCount(std::optional<int> count);
   bool IsUsedUp() const { return _remainingHitsCount && *_remainingHitsCount < 1; }
   const Element& Kind() const { return _element; }
@@ -34,9 +35,10 @@ class IWeaponElementalDamage : public Component {
   std::string_view HitVfxAddress() const { return _element.VfxAssetAddress; }
   std::string_view HitSfxAddress() const { return _element.SfxAssetAddress; }
 
-  void Initialize(std::span<const DamagePair> damages);  // takes the pairs of its own element
+  void Initialize(std::span<const DamagePair> damages);  // uses only the pairs of its own element
 
-  // The effect, whether it started or not; none if the target has no such effect. The first counts the hero's stats.
+  // Returns the effect, even if it didn't start, or null if the target can't have it. The first overload applies the
+  // hero's stats.
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager);
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager, float singleDamage, float damagePerSecond,
                           float damageDuration) const {
@@ -80,8 +82,9 @@ class WeaponWaterDamage : public WeaponElementalDamage<DamageType::Water> {};
 
 namespace ElementalDamages {
 using Components = std::vector<Ref<IWeaponElementalDamage>>;
-using ExistingComponentValidation = FunctionRef<bool(const Components& existing)>;  // whether one more may come
+using ExistingComponentValidation = FunctionRef<bool(const Components& existing)>;  // true: add another one
 
-// Gives the object a component for each element among the damages, unless it has one; returns those that are new.
+// Adds a component for each element among the damages, unless the object has one already and `predicate` doesn't allow
+// another. Returns the new components.
 Components Add(SceneObject& target, std::span<const DamagePair> damages, ExistingComponentValidation predicate = {});
 }  // namespace ElementalDamages

@@ -1,13 +1,14 @@
-// What a bow's own "draw" does to it: the limbs bend and the string goes back. It draws the string too.
+// Bends a bow's limbs and pulls its string back by the parameter "draw" of its own animator. Also renders the string.
 #pragma once
 #include "engine/render/line_renderer.hpp"
 
 class Animator;
 
-// The limbs lie along z and turn about x; arrows leave along -y. It poses before late callbacks, which may bend it on.
+// The limbs lie along z and turn about x; arrows leave along -y. It poses the bow in OnFrame, so that late callbacks
+// may bend it further.
 class BowRig : public Renderer {
  public:
-  static constexpr int FrameOrder = 2;  // after the bow has been told of the draw
+  static constexpr int FrameOrder = 2;  // after WeaponBow has set "draw"
 
   BowRig() { AlwaysFindBounds(); }
 

@@ -94,7 +94,7 @@ void RangedWeapon::InternalShootDirection(Vec3 direction, Ref<Transform> desired
 }
 
 void RangedWeapon::InitializeProjectile(Projectile& projectile) {
-  InitializeProjectile(projectile, _data, _character, this, Slot(), _forPlayer || IsAlly());  // sides may change
+  InitializeProjectile(projectile, _data, _character, this, Slot(), _forPlayer || IsAlly());  // an AI may change sides
   if (_projectileGravityScale) projectile.GravityScale = *_projectileGravityScale;
 }
 

@@ -15,7 +15,7 @@
 #include "game/player/stats/player_stats.hpp"
 
 namespace {
-constexpr float HerosLeastAimDistance = 1;  // at nearer ones he shoots straight ahead
+constexpr float HerosLeastAimDistance = 1;  // at nearer targets he shoots straight ahead
 constexpr float OthersAccuracy = 0.8f, MostSpreadDegrees = 5;
 
 bool IsExcluded(Ref<Collider> collider) { return bool(collider->Find<ExcludeRangedWeaponTarget>()); }
@@ -31,7 +31,7 @@ Ref<Transform> TargetOf(Ref<TargetFinder> finder) {
   return finder && finder->Target() ? &finder->Target()->Tf() : nullptr;
 }
 
-// On whose feet a part of it stands.
+// Returns the transform at the feet of the character that the collider belongs to.
 const Transform& BodyOf(const Collider& part) {
   const Ref<Health> health = part.FindAbove<Health>();
   return health ? health->Tf() : part.Tf();
@@ -50,7 +50,7 @@ std::optional<Vec3> RangedWeapon::AimedByHand(const SceneObject& owner) {
   if (!hero || hero->TargetFinder().CurrentTarget()) return std::nullopt;
   const auto point = hero->Input().PointedAt();
   const Vec3 ahead = owner.Tf().Forward(), way = point ? Normalized(*point - owner.Tf().Position()) : ahead;
-  const bool isAhead = Dot(Normalized(Flat(way)), ahead) > 0.7f;  // not on a wall that hides him from the camera
+  const bool isAhead = Dot(Normalized(Flat(way)), ahead) > 0.7f;  // if not, the mouse may be on a wall that hides him
   return LineOfFire::ChestOf(owner) + (isAhead ? way : ahead) * FarAhead;
 }
 

@@ -7,6 +7,6 @@ class Projectile;
 class Weapon;
 
 namespace Shots {
-void CountFor(Weapon& weapon, Projectile& shot);  // each hit of the shot is told as one of the weapon
-Vec3 Aside(Vec3 direction);                       // for one more beside the first: a few degrees off
+void CountFor(Weapon& weapon, Projectile& shot);  // reports each hit of the shot as a hit of the weapon
+Vec3 Aside(Vec3 direction);                       // for an extra shot: a few degrees off the first
 }  // namespace Shots

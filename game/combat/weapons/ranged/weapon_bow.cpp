@@ -56,7 +56,7 @@ bool WeaponBow::IsInUse() const {
 }
 
 void WeaponBow::OnFrame() {
-  // Who is struck down as he draws may put the bow on his back next.
+  // If the hero is struck down while he draws, the bow may return to his back. The arrow mustn't stay on it.
   if (_playerEquipment && IsNocked() && !IsInUse()) NockedProjectile()->Object().Destroy();
   if (_animator && IsInUse()) _animator->SetFloat(DrawParameter, _characterAnimator->Animator().Float(DrawParameter));
 }

@@ -54,14 +54,14 @@ class WeaponBow : public RangedWeapon {
   float _stringGrabDraw = 0.25f, _overdrawBend = 1, _overdrawBendMax = 20;
 
   Ref<CharacterAnimator> _characterAnimator;
-  Ref<PlayerEquipment> _playerEquipment;  // of the hero only
+  Ref<PlayerEquipment> _playerEquipment;  // null unless the bow is the hero's
   Ref<Transform> _hand, _indexFinger, _grip;
   std::vector<Ref<Transform>> _bendBones;
   std::vector<Quat> _restRotations;
   float _overdraw = 0;
 };
 
-// Looses a fan of arrows, level with the ground.
+// Looses a fan of arrows, nearly level with the ground.
 class MedusaBossWeaponBow : public WeaponBow {
  public:
   void Describe(Fields& f) override;
@@ -69,5 +69,5 @@ class MedusaBossWeaponBow : public WeaponBow {
  private:
   void InternalShootDirection(Vec3 direction, Ref<Transform> desiredTarget,
                               std::optional<Vec3> desiredTargetPosition) override;
-  int _projectilesCount = 8;  // beside the first
+  int _projectilesCount = 8;  // in addition to the first
 };

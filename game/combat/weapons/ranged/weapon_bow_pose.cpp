@@ -1,4 +1,4 @@
-// In the hero's hands the string follows his fingers, and the limbs give further while he overdraws.
+// In the hero's hands the string follows his fingers, and the limbs bend further while he overdraws.
 #include "engine/animation/animator.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -42,7 +42,7 @@ void WeaponBow::Bend(float overdraw) {
   if (overdraw <= 0) return;
   for (size_t i = 0; i < _bendBones.size(); ++i) {
     const Quat drawn = _bendBones[i]->LocalRotation(), bend = Inverse(_restRotations[i]) * drawn;
-    const Vec3 axis = Normalized(Vec3{bend.X, bend.Y, bend.Z}) * Sign(bend.W);  // of the shorter way round
+    const Vec3 axis = Normalized(Vec3{bend.X, bend.Y, bend.Z}) * Sign(bend.W);  // of the shorter rotation
     const float extra = std::min(Angle(_restRotations[i], drawn) * _overdrawBend, _overdrawBendMax) * overdraw;
     _bendBones[i]->SetLocalRotation(drawn * Quat::AngleAxis(extra, axis));
   }
