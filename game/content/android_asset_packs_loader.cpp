@@ -22,7 +22,7 @@ std::optional<AssetPacksProgressReport::State> StageOf(StoreState state) {
   }
 }
 
-std::optional<bool> OutcomeOf(StoreState state) {  // none while the pack is on its way
+std::optional<bool> OutcomeOf(StoreState state) {  // nullopt while the pack is on its way
   switch (state) {
     case AssetPackState::Completed: return true;
     case AssetPackState::Failed:
@@ -32,7 +32,7 @@ std::optional<bool> OutcomeOf(StoreState state) {  // none while the pack is on 
   }
 }
 
-// The packs that were missing, each until the store has said what became of it.
+// The packs that were missing, each with a task that ends once the store has delivered it or failed.
 struct Delivery : Entity {
   Table<std::string, CompletionSource<bool>> Packs;
   IAssetPacksLoader::Progress Progress;

@@ -1,4 +1,4 @@
-// For builds whose scenes come in a pack of the store.
+// For builds whose scenes are delivered by the store in a separate pack.
 #pragma once
 #include "game/content/asset_packs_loader.hpp"
 

@@ -19,7 +19,7 @@ class IAssetPacksLoader : public Entity {
  public:
   using Progress = Callback<void(const AssetPacksProgressReport&)>;
   virtual bool IsLoaded(AssetPackName pack) const = 0;
-  virtual Task<bool> DownloadAllAsync(Progress progress) = 0;  // whether all are in place
+  virtual Task<bool> DownloadAllAsync(Progress progress) = 0;  // returns whether all are installed
   bool IsAllLoaded() const {
     return std::ranges::all_of(AssetPackNames, [this](AssetPackName pack) { return IsLoaded(pack); });
   }

@@ -1,4 +1,4 @@
-// Which packs a place needs, and how much of them is still to come.
+// Finds the packs that a place needs, and how much of them must still be downloaded.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -11,7 +11,7 @@ class IContentPacks;
 namespace ContentPackGates {
 using Texts = std::span<const std::string>;
 
-// Each once, in the order of the keys. What no pack holds needs none.
+// The packs that hold these keys, each once and in the order of the keys. Keys that are in no pack are skipped.
 std::vector<std::string> PacksOf(const IContentPacks& packs, Texts keys);
 std::vector<std::string> PacksOfFountain(const IContentPacks& packs, const std::optional<std::string>& fountainScene);
 std::vector<std::string> NotReady(const IContentPacks& packs, Texts packIds);
@@ -22,5 +22,6 @@ struct Sizes {
   int64_t Chosen = 0, Everything = 0;
   bool IsThereMore() const { return Chosen < Everything; }
 };
-Sizes ButtonsOf(const IContentPacks& packs, Texts chosen);  // what each of the two ways to download would fetch
+// How many bytes the download window's two buttons would fetch: one for the chosen packs, one for all packs.
+Sizes ButtonsOf(const IContentPacks& packs, Texts chosen);
 }  // namespace ContentPackGates

@@ -1,4 +1,4 @@
-// What is known of the parts of the game that can be downloaded later: packs, their downloads, and who asks for them.
+// The state of packs, which are parts of the game that can be downloaded later, and of their downloads.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 #include <string>
 
 inline constexpr int64_t Megabyte = 1 << 20;
-inline int64_t RoundMegabytes(int64_t bytes) {  // for players: what is there is never shown as nothing
+inline int64_t RoundMegabytes(int64_t bytes) {  // for players: every size above 0 is at least 1
   return bytes < 1 ? 0 : std::max<int64_t>(1, std::llrint(double(bytes) / Megabyte));
 }
 
@@ -32,10 +32,11 @@ enum class ContentPackPlace : uint8_t {
 struct ContentPackStatus {
   std::string PackId;
   ContentPackState State = ContentPackState::Ready;
-  // Ready: its size. Missing: what is still to fetch. Downloading and failed: what this run set out to fetch, and has.
+  // Ready: the size of the pack. Missing: the bytes that must still be downloaded. Downloading and Failed: the bytes
+  // that this download has to fetch, and how many of them are done.
   int64_t Bytes = 0, DoneBytes = 0;
   ContentPackError Error = ContentPackError::None;
-  int64_t ResponseCode = 0;  // of the server's refusal
+  int64_t ResponseCode = 0;  // the HTTP status if the server refused
 
   bool IsReady() const { return State == ContentPackState::Ready; }
   float Progress() const { return Bytes < 1 ? 1 : float(double(DoneBytes) / double(Bytes)); }
@@ -45,7 +46,7 @@ struct ContentPackStatus {
   }
 };
 
-// The download in the background, which asks nobody.
+// The state of the automatic download in the background.
 enum class ContentPackAutoState : uint8_t {
   Off,
   Done,
@@ -54,7 +55,7 @@ enum class ContentPackAutoState : uint8_t {
   NoWifi,
   Metered,
   NoConnection,
-  Yielding,  // to one that the player has started
+  Yielding,  // to a download that the player has started
   Downloading
 };
 enum class ContentPackNetworkKind : uint8_t { None, Cellular, Metered, Wifi };

@@ -11,17 +11,17 @@
 #include "engine/localisation/loc_string.hpp"
 #include "game/content/content_pack_status.hpp"
 
-// `key` is that of a scene or another asset. An unknown pack counts as ready.
+// `key` names a scene or another asset. An unknown pack counts as ready.
 class IContentPacks : public Entity {
  public:
   Event<const ContentPackStatus&> StatusChanged;
   Event<> AutoChanged;
 
   virtual std::vector<std::string> PackIds() const = 0;
-  virtual int64_t FreeBytes() const = 0;  // for packs: less than the device has
+  virtual int64_t FreeBytes() const = 0;  // available for packs: less than the device has
   virtual ContentPackAutoStatus Auto() const = 0;
 
-  virtual Task<> InitializeAsync() = 0;  // at once, if it has been done
+  virtual Task<> InitializeAsync() = 0;  // ends at once if it has been done
 
   virtual ContentPackStatus GetStatus(const std::string& packId) const = 0;
   virtual int64_t PackBytes(const std::string& packId) const = 0;
@@ -29,9 +29,10 @@ class IContentPacks : public Entity {
   virtual ContentPackKind KindOf(const std::string& packId) const = 0;
   virtual std::optional<std::string> PackOf(std::string_view key) const = 0;
   virtual std::optional<std::string> SceneOfFountain(Guid fountain) const = 0;
-  virtual bool CanLoad(std::string_view key) const = 0;  // it belongs to no pack, or its files are on the device
+  virtual bool CanLoad(std::string_view key) const = 0;  // true if it is in no pack, or its files are on the device
 
-  // These may ask the player. Whether the pack is there, or play can start at the fountain.
+  // These may ask the player. The first returns true if the pack is there, unless the player has closed the window. The
+  // second returns whether play may begin: at this fountain or, if its pack is still missing, at the first one.
   virtual Task<bool> EnsureReadyAsync(std::string packId, ContentPackPlace place) = 0;
   virtual Task<bool> PrepareStartAsync(Guid fountain) = 0;
 
@@ -41,9 +42,10 @@ class IContentPacks : public Entity {
   virtual void CancelAll(ContentPackPlace place) = 0;
   virtual void Delete(const std::string& packId) = 0;
 
-  virtual Task<bool> HasBundleAsync(std::string bundleName) = 0;  // the file is there, and as it was sent
+  virtual Task<bool> HasBundleAsync(std::string bundleName) = 0;  // whether the file is there and undamaged
 
-  // The last resort, for a file that is needed now and isn't there. Whether it is now.
+  // The last resort for a file that is needed now but missing: asks the player to download it. Returns whether the file
+  // is there in the end.
   virtual Task<bool> WaitForBundleAsync(std::string bundleName) = 0;
 };
 

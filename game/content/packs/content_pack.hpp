@@ -1,4 +1,4 @@
-// What the makers say of a pack. The packer (tools/pack_content.cpp) turns it into an entry of the manifest.
+// How the content describes a pack. The packer (tools/pack_content.cpp) turns it into an entry of the manifest.
 #pragma once
 #include <string>
 #include <vector>
@@ -17,8 +17,8 @@ class ContentPack : public Asset, public ReadAtStart {
   int DownloadOrder() const { return _downloadOrder; }
   const LocString& DisplayName() const { return _displayName; }
 
-  bool Holds(const AssetInfo& scene) const;       // itself, or because it comes with one that is listed
-  bool IsNeededBy(const std::string& key) const;  // although that isn't a scene, as the plan of a dungeon
+  bool Holds(const AssetInfo& scene) const;       // whether it is listed, or belongs to a listed scene
+  bool IsNeededBy(const std::string& key) const;  // for assets other than scenes, such as DungeonGenerationSettings
 
   static std::vector<Ptr<ContentPack>> All();
 
@@ -30,6 +30,6 @@ class ContentPack : public Asset, public ReadAtStart {
   ContentPackKind _kind = ContentPackKind::World;
   int32_t _downloadOrder = 0;
   LocString _displayName;
-  std::vector<std::string> _scenes;    // addresses; "Crypt-*" means all that begin so
-  std::vector<std::string> _neededBy;  // addresses of what can't be used without all of its scenes
+  std::vector<std::string> _scenes;    // addresses; "Crypt-*" means all that begin with "Crypt-"
+  std::vector<std::string> _neededBy;  // addresses of other assets that need all of its scenes
 };

@@ -7,7 +7,7 @@
 namespace {
 using Analytics = FirebaseAnalyticsProvider;
 
-// By their values; what lies beyond them gets the last argument.
+// Returns the name at the enumerator's value, or `otherwise` if there are fewer names.
 template <size_t N, class E>
 std::string_view NameIn(const std::string_view (&names)[N], E value, std::string_view otherwise) {
   return size_t(value) < N ? names[size_t(value)] : otherwise;

@@ -1,4 +1,4 @@
-// What happens with packs, as the analytics know it.
+// Reports to analytics what happens with packs.
 #pragma once
 #include <optional>
 #include <span>
@@ -46,7 +46,7 @@ void DownloadCancel(std::string_view pack, ContentPackPlace place, int64_t bytes
 struct AutoReport {
   AutoStep Step = AutoStep::Start;
   std::string_view Reason = {};
-  int64_t MissingBytes = -1;  // less than 0: not told, as the seconds
+  int64_t MissingBytes = -1;  // isn't sent if it is negative; the same holds for Seconds
   std::optional<ContentPackNetworkKind> Network = {};
   std::optional<ContentPackPlace> Place = {};
   double Seconds = -1;
@@ -68,7 +68,7 @@ std::string_view ReasonName(ContentPackError reason);
 std::string_view NetworkName(ContentPackNetworkKind network);
 std::string_view StepName(AutoStep step);
 std::string_view ResultName(WaitResult result);
-std::string_view Network();  // that there is now
+std::string_view Network();  // the current one
 
 int64_t FreeMegabytes(int64_t freeBytes);
 std::string PackName(std::span<const std::string> packIds);

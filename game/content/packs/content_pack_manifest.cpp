@@ -14,7 +14,7 @@ const Setting<std::string> ContentServer{"content-server", "", "address that con
 
 START_UP(ResetStatics, [] { ContentPackServer::Override.clear(); });
 
-// Names become paths on the device.
+// Throws if a file name isn't plain, since the names become paths on the device.
 ContentPackManifest ParseManifest(std::string_view text) {
   auto manifest = ReadJson<ContentPackManifest>(text);
   for (const auto& pack : manifest.Packs)
@@ -74,7 +74,7 @@ Task<std::optional<std::string>> ContentPackManifest::ReadWebAsync(std::string u
 Task<std::optional<ContentPackManifest>> ContentPackManifest::LoadManifestAsync() {
   const std::string path = Assets::PathOf(std::string(FileName));
   try {
-    const bool isInPackage = path.contains("://");  // of an app
+    const bool isInPackage = path.contains("://");  // the package of an app
     const auto text = isInPackage ? co_await ReadWebAsync(path) : Files::Read(path);
     if (text && !text->empty()) co_return ParseManifest(*text);
   } catch (const std::exception& error) { Log::Exception(error); }

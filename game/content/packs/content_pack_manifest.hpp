@@ -1,4 +1,4 @@
-// What can be downloaded: the packs, their files, and the scene in which each fountain stands. It comes with the build.
+// What can be downloaded: the packs, their files, and the scenes of the fountains in them. It comes with the build.
 #pragma once
 #include <optional>
 #include <string>
@@ -34,7 +34,7 @@ struct ContentPackManifestEntry {
 
 struct ContentPackFountain {
   std::string Fountain;  // its GUID
-  std::string Scene;     // a key
+  std::string Scene;     // its key
 
   void Describe(Fields& f);
 };
@@ -43,24 +43,25 @@ struct ContentPackManifest {
   static constexpr std::string_view FileName = "content-packs.json";
 
   std::string Version;
-  std::string Platform, ServerFolder;  // where the files lie on the server; the second may be empty
+  std::string Platform, ServerFolder;  // the folders of the files on the server; ServerFolder may be empty
   bool BuiltWithServerList = false;
   std::vector<ContentPackManifestEntry> Packs;
   std::vector<ContentPackFountain> Fountains;
 
-  // From the installed content. None, after a warning, if this build has none or it can't be read.
+  // Reads the manifest from the installed content. Logs a warning and returns nullopt if there is none or it can't be
+  // read.
   static Task<std::optional<ContentPackManifest>> LoadManifestAsync();
   static Task<std::optional<std::string>> ReadWebAsync(std::string url);
 
   const ContentPackManifestEntry* Find(std::string_view id) const;
   const ContentPackManifestEntry* PackOf(std::string_view fileName) const;
   std::optional<std::string> SceneOfFountain(Guid fountain) const;
-  std::vector<ContentPackFile> AllFiles() const;  // each name once
+  std::vector<ContentPackFile> AllFiles() const;  // without duplicate names
   void Describe(Fields& f);
 };
 
 namespace ContentPackServer {
-inline std::string Override;  // an address for developers, in place of the setting "content-server"
+inline std::string Override;  // for tests: an address in place of the setting "content-server"
 
 std::string BaseUrl();
 std::string FileUrl(std::string_view platform, std::string_view folder, std::string_view file);

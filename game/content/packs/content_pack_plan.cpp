@@ -133,7 +133,7 @@ std::optional<TimeSpan> ContentPackPlan::RetryAfter(std::string_view header, Dat
   if (text.empty()) return std::nullopt;
   int64_t seconds = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), seconds);
-  if (end == text.data() + text.size()) {  // a number, if maybe one that nobody could wait for
+  if (end == text.data() + text.size()) {  // a number, though it may be too large
     constexpr int64_t Longest = std::numeric_limits<int64_t>::max() / TimeSpan::TicksPerSecond;
     if (error != std::errc() || seconds < 0 || seconds > Longest) return std::nullopt;
     return TimeSpan(seconds * TimeSpan::TicksPerSecond);

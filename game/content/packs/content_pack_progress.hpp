@@ -1,4 +1,4 @@
-// One figure for several packs. It doesn't fall back when a download is broken off and begins again.
+// The combined progress of several packs. It doesn't fall back when a download is interrupted and starts again.
 #pragma once
 #include <optional>
 #include <string>
@@ -12,7 +12,7 @@ class ContentPackProgress {
   struct Pack {
     ContentPackStatus Status;
     int64_t Base = 0;                   // done by earlier runs
-    int64_t RunBytes = 0, RunDone = 0;  // of the last one
+    int64_t RunBytes = 0, RunDone = 0;  // of the last run
   };
 
   void Track(const ContentPackStatus& status);
@@ -24,7 +24,7 @@ class ContentPackProgress {
   int64_t DoneBytes() const;
   float Fraction() const;
   bool IsRunning() const;
-  bool IsReady() const;  // all are, and there is one
+  bool IsReady() const;  // whether all packs are ready; false without packs
   std::optional<ContentPackStatus> Failure() const;
 
  private:

@@ -1,4 +1,4 @@
-// How the player is asked about what isn't on the device.
+// How the player is asked about packs that aren't on the device.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,10 +8,11 @@
 
 class IContentPackPrompt : public Entity {
  public:
-  // Whether the player went on, once the pack was there.
+  // Offers to download the pack. Returns true if the player goes on after the download.
   virtual Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place) = 0;
-  // Whether play may begin: with these packs, or without them at the first fountain.
+  // Offers to download these packs, or to begin at the first fountain without them. Returns whether play may begin.
   virtual Task<bool> OfferPlayAsync(IContentPacks& packs, std::vector<std::string> packIds) = 0;
-  // The game can't go on without the pack, or with a file that no pack has. False: back to the menu.
+  // Offers to download a file without which the game can't go on. `packId` is nullopt if no pack has the file. Returns
+  // false if the game must go back to the menu.
   virtual Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId) = 0;
 };

@@ -26,7 +26,7 @@ ContentPackService::ContentPackService(IContentPackStorage& storage, IContentPac
 }
 ContentPackService::~ContentPackService() = default;
 
-// Whoever hears of it may ask for the initialisation himself, and so must find it done.
+// The events are raised only after InitializeAsync has ended, since their handlers may await it themselves.
 Task<> ContentPackService::StartInitialization() {
   try {
     co_await InitializeAsync();
@@ -135,7 +135,7 @@ std::optional<std::string> ContentPackService::SceneOfFountain(Guid fountain) co
   return _manifest.SceneOfFountain(fountain);
 }
 
-// Streaming asks for the same few keys over and over.
+// Results are cached, since streaming asks for the same few keys over and over.
 const ContentPackService::Holding& ContentPackService::Lookup(std::string_view key) const {
   static const Holding Nothing;
   if (key.empty() || _manifest.Packs.empty()) return Nothing;
@@ -175,7 +175,7 @@ int64_t ContentPackService::FreeBytes() const {
 
 // Before the hero goes somewhere
 
-// A window that goes with its scene has been given no answer.
+// Returns the player's answer, or `ifNone` if the window was destroyed with its scene.
 static Task<bool> AnswerOf(Task<bool> question, bool ifNone) {
   const bool isAnswered = co_await question.Quiet();
   co_return isAnswered ? question.Result() : ifNone;
@@ -191,7 +191,7 @@ Task<bool> ContentPackService::EnsureReadyAsync(std::string packId, ContentPackP
   co_return false;
 }
 
-// Whatever goes wrong here, the player isn't kept in the menu.
+// After an error, play begins anyway.
 Task<bool> ContentPackService::PrepareStartAsync(Guid fountain) {
   try {
     co_await InitializeAsync();
@@ -209,14 +209,14 @@ Task<bool> ContentPackService::HasBundleAsync(std::string bundleName) {
   co_return co_await _folder->KeepIfSoundAsync(*std::ranges::find(pack->Files, bundleName, &ContentPackFile::Name));
 }
 
-// Files of one pack that are missed at the same time lead to one question.
+// If several files of a pack are found missing at the same time, the player is asked only once.
 Task<bool> ContentPackService::WaitForBundleAsync(std::string bundleName) {
   co_await InitializeAsync();
   const auto* pack = _manifest.PackOf(bundleName);
   const std::string key = pack ? pack->Id : std::string(ContentPackAnalytics::UnknownPack);
   ContentPackAnalytics::Missing(key, bundleName);
   Log::Warning("ContentPackService: {} of the pack {} is not on disk", bundleName, key);
-  _settled.Remove(key);  // it counted as ready while the file vanished
+  _settled.Remove(key);  // the pack was cached as ready before the file vanished
 
   if (!_recoveries.Has(key)) {
     const Task<bool> begun = RecoverAsync(pack ? std::optional(pack->Id) : std::nullopt);
@@ -242,7 +242,7 @@ Task<bool> ContentPackService::RecoverAsync(std::optional<std::string> packId) {
   co_return false;
 }
 
-// First whoever waits for the file hears that it won't come.
+// Waits for a frame, so that callers who wait for the file are notified first that it won't come.
 Task<> ContentPackService::LeaveToMenu() {
   co_await Wait::NextFrame(this);
   Guarded(this, [&] { ExitToMenu(); });

@@ -1,4 +1,5 @@
-// The parts of the game that come later: which there are, which are on the device, and how the others get there.
+// Manages the packs, parts of the game that can be downloaded later: knows which are on the device, and downloads the
+// others.
 #pragma once
 #include "game/content/content_packs.hpp"
 #include "game/content/packs/content_pack_prompt.hpp"
@@ -39,15 +40,15 @@ class ContentPackService : public IContentPacks {
 
   Task<bool> DownloadPackAsync(std::string packId, ContentPackPlace place);
 
-  // What leads back to the menu when the hero stands where nothing can be loaded.
+  // Called to go back to the menu if a file that is needed now is missing and wasn't downloaded.
   Callback<void()> ExitToMenu;
 
-  // For the download in the background, which listens and decides by itself.
-  Event<> PlanChanged;                      // what it goes by may be another now
+  // For ContentPackAutoDownload, which decides when to download in the background.
+  Event<> PlanChanged;                      // something that affects its decision may have changed
   Event<ContentPackPlace> AutoIsCancelled;  // by the player
   struct AutoResult {
     ContentPackError Error = ContentPackError::None;
-    std::optional<TimeSpan> RateLimited;  // how long the server wants to be left alone
+    std::optional<TimeSpan> RateLimited;  // how long to wait, since the server asks for fewer requests
   };
   Task<AutoResult> DownloadAutoAsync(std::string packId);
   void PauseAuto();
@@ -58,14 +59,14 @@ class ContentPackService : public IContentPacks {
   const ContentPackManifest& Manifest() const { return _manifest; }
   int64_t RawFreeBytes() const;
 
-  static ApplicationVersionCache* AutoCancel();  // whether the player has cancelled it; none without a save
+  static ApplicationVersionCache* AutoCancel();  // where the player's cancel is recorded; null without a save
   static Task<> SaveAsync();
   Task<> ForgetAutoCancelAsync();
 
  private:
   struct Download;
   struct Simulated;
-  struct Holding {  // what an asset needs; neither if that is installed with the game
+  struct Holding {  // what an asset needs; empty if it needs no pack
     std::optional<std::string> PackId;
     std::vector<ContentPackFile> Files;
   };
@@ -103,8 +104,8 @@ class ContentPackService : public IContentPacks {
   Task<> _initialization;
   ContentPackTransfers _transfers{this};
   Table<std::string, Ptr<Download>> _downloads;
-  Table<std::string, ContentPackStatus> _failures;         // of what the player has asked for
-  mutable Table<std::string, ContentPackStatus> _settled;  // of packs that aren't on their way
+  Table<std::string, ContentPackStatus> _failures;         // of downloads that the player has requested
+  mutable Table<std::string, ContentPackStatus> _settled;  // cache, for packs that aren't being downloaded
   Table<std::string, Task<bool>> _recoveries;
   mutable Table<std::string, Holding> _keys;
   ContentPackAutoStatus _autoStatus;

@@ -1,4 +1,4 @@
-// How packs get to the device, and off it.
+// Downloads packs, and deletes them from the device.
 #include "engine/core/log.hpp"
 #include "engine/core/task_groups.hpp"
 #include "game/content/packs/content_pack_analytics.hpp"
@@ -61,7 +61,7 @@ void ContentPackService::RefuseForSpace(const std::string& packId, ContentPackPl
 Task<bool> ContentPackService::DownloadPackAsync(std::string packId, ContentPackPlace place) {
   for (const auto* running = _downloads.Find(packId); running; running = _downloads.Find(packId)) {
     const Ptr<Download> download = *running;
-    if (download->IsEnding()) {  // it makes way, or was given up: then this one begins anew
+    if (download->IsEnding()) {  // paused or cancelled: waits for its end, then starts a new download
       co_await download->Run;
       continue;
     }
@@ -232,7 +232,7 @@ Task<> ContentPackService::FetchNextFilesAsync(Ptr<Download> download) {
   }
 }
 
-// A file that has to be fetched anew has less than it began with.
+// Never negative, even if a file is downloaded again from the beginning and has fewer bytes than at the start.
 int64_t ContentPackService::DoneBytes(const Download& download) const {
   int64_t done = 0;
   for (const auto& file : download.Files) {
@@ -253,7 +253,7 @@ void ContentPackService::OnFinished(const ContentPackFile& file) {
     if (std::ranges::find(pack.Files, file.Name, &ContentPackFile::Name) != pack.Files.end()) _settled.Remove(pack.Id);
 }
 
-// Off the device
+// Deletion
 
 void ContentPackService::Delete(const std::string& packId) {
   Stop(packId);
@@ -271,7 +271,7 @@ void ContentPackService::Delete(const std::string& packId) {
   Raise(packId);
 }
 
-// A damaged list of the files that were found to be sound mustn't cost the files.
+// The list of verified files may have been damaged. Files that are missing in it are checked rather than deleted.
 Task<> ContentPackService::KeepUnrecorded() {
   for (const ContentPackFile& file : _manifest.AllFiles())
     if (_storage->SizeOf(file.Name) == file.Size && !_storage->VerifiedMd5(file.Name))

@@ -1,4 +1,4 @@
-// What the content folder of a developer has for each pack, before anything is packed.
+// Finds what belongs to each pack in the content folder of a developer, before anything is packed.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,7 +11,7 @@ namespace ContentPackSources {
 std::vector<const AssetInfo*> ScenesOf(const ContentPack& pack);
 ContentPackManifestEntry EntryOf(const ContentPack& pack);  // without its files
 std::optional<std::string> PackOfKey(std::string_view key);
-std::vector<ContentPackFountain> FountainsIn(const AssetInfo& scene);  // none if its file isn't installed
+std::vector<ContentPackFountain> FountainsIn(const AssetInfo& scene);  // empty if its file isn't installed
 
 void UseForSimulation();
 }  // namespace ContentPackSources

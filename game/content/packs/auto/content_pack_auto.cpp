@@ -17,7 +17,7 @@ State ContentPackAuto::Decide(const Situation& now) {
   return now.ConnectionFailed ? State::NoConnection : State::Downloading;
 }
 
-// Free space may be the largest number there is, so nothing is added to it.
+// `freeBytes` may be the largest possible number, so nothing is added to it.
 bool ContentPackAuto::HasRoom(int64_t missingBytes, int64_t freeBytes) {
   return freeBytes >= missingBytes + ContentPackAutoStatus::HeadroomBytes;
 }

@@ -1,4 +1,4 @@
-// The rules of the download in the background. They decide on what they are handed, and keep nothing.
+// The rules of the automatic download in the background, as pure functions.
 #pragma once
 #include <optional>
 #include <span>
@@ -9,7 +9,7 @@
 #include "engine/core/function_ref.hpp"
 #include "game/content/packs/content_pack_manifest.hpp"
 
-// What the menu tells of it.
+// What the menu shows about the download.
 enum class ContentPackNotice : uint8_t { Hidden, Downloading, Waiting, NoSpace, Done };
 
 namespace ContentPackAuto {
@@ -19,20 +19,20 @@ inline constexpr std::string_view NoWifiReason = "no_wifi", MeteredReason = "met
 struct Situation {
   size_t PackCount = 0;
   int64_t MissingBytes = 0;
-  std::optional<bool> Cancelled;  // by the player; unknown until the saves are there
+  std::optional<bool> Cancelled;  // by the player; nullopt until the saves are loaded
   ContentPackNetworkKind Network = ContentPackNetworkKind::None;
   int64_t FreeBytes = 0;
   bool PlayerDownloading = false;
-  bool ConnectionFailed = false;  // a moment ago
+  bool ConnectionFailed = false;  // at the last try, and the next one isn't due yet
 };
-ContentPackAutoState Decide(const Situation& now);  // the first reason that applies
+ContentPackAutoState Decide(const Situation& now);  // whether to download now, or why not
 
 bool HasRoom(int64_t missingBytes, int64_t freeBytes);
 int64_t SpaceToFree(int64_t missingBytes, int64_t freeBytes);
 ContentPackNotice NoticeOf(ContentPackAutoState state, bool anyDownloading, bool showDone);
-std::string_view ReasonOf(ContentPackAutoState state);  // empty for a state that isn't a wait
+std::string_view ReasonOf(ContentPackAutoState state);  // for analytics; empty for states that aren't reported
 
-// Those in `first`, then the world's, then the dungeons'.
+// Returns the ids of all packs: first those in `first`, then those of the world, then those of the dungeons.
 std::vector<std::string> Order(std::span<const ContentPackManifestEntry> packs, std::span<const std::string> first);
 std::optional<std::string> NextPack(std::span<const std::string> ordered,
                                     FunctionRef<ContentPackStatus(const std::string& id)> status);

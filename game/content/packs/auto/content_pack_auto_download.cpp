@@ -54,7 +54,7 @@ Task<> ContentPackAutoDownload::WhenSavesLoadedAsync() {
   co_await Facade::ServicesInitializer->WhenLocalSavesLoaded();
 }
 
-// A network that is another for a moment, as in a lift, changes nothing.
+// A network that changes only for a moment, as in a lift, has no effect.
 void ContentPackAutoDownload::FollowNetwork() {
   const ContentPackNetworkKind now = ContentPackNetwork::Current();
   if (now != _network && now == _seenNetwork) {
@@ -116,7 +116,7 @@ void ContentPackAutoDownload::Start(const std::string& packId, int64_t missing) 
 
 Task<> ContentPackAutoDownload::RunPack(std::string packId) {
   const Finally evaluate{[&] { _isDirty = true; }};
-  // What nobody has foreseen is a failure too, or it would be tried again every second.
+  // An unexpected exception counts as a failure too, or the download would be tried again every second.
   ContentPackService::AutoResult result{.Error = ContentPackError::Corrupted};
   try {
     result = co_await _service->DownloadAutoAsync(packId);
@@ -134,7 +134,7 @@ Task<> ContentPackAutoDownload::RunPack(std::string packId) {
   }
 }
 
-// It holds until the next version of the game.
+// The player's cancel applies until the next version of the game, or until he starts the download of all packs.
 Task<> ContentPackAutoDownload::Cancel(ContentPackPlace place) {
   ApplicationVersionCache* cancel = ContentPackService::AutoCancel();
   const ContentPackAutoStatus status = _service->Auto();

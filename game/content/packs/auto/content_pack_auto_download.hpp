@@ -1,5 +1,5 @@
-// Fetches the missing packs while the player plays, one after the other and without asking. It keeps out of his way:
-// only on a free network, with room to spare, and never beside a download of his own.
+// Fetches the missing packs while the player plays, one after the other and without asking. It downloads only on an
+// unmetered network, with room to spare, and never during a download that the player has started.
 #pragma once
 #include <set>
 
@@ -9,7 +9,7 @@
 class ContentPackAutoDownload : public Entity {
  public:
   static constexpr double CheckSeconds = 15, TickSeconds = 1;
-  static constexpr std::array<double, 5> RetrySeconds{30, 60, 120, 300, 600};  // after so many failures in a row
+  static constexpr std::array<double, 5> RetrySeconds{30, 60, 120, 300, 600};  // after 1, 2, 3 … failures in a row
   static constexpr int MaxPauseEvents = 20;
 
   explicit ContentPackAutoDownload(ContentPackService& service);
@@ -32,7 +32,7 @@ class ContentPackAutoDownload : public Entity {
 
   const Ref<ContentPackService> _service;
   ContentPackNetworkKind _network = ContentPackNetworkKind::None, _seenNetwork = ContentPackNetworkKind::None;
-  Guid _fountain;  // where the hero last rested
+  Guid _fountain;  // the one that the hero activated last
   bool _isDirty = true;
   double _nextCheck = 0;
 

@@ -3,7 +3,7 @@
 #include "game/content/content_packs.hpp"
 #include "game/content/packs/files/content_pack_folder.hpp"
 
-// The name of a file that comes with a pack; none if it is installed with the game.
+// The name of a file that comes with a pack; nullopt if it is installed with the game.
 static std::optional<std::string> BundleOf(std::string_view file) {
   if (!file.starts_with(ContentPackFolder::LoadPathToken)) return std::nullopt;
   return std::string(file.substr(ContentPackFolder::LoadPathToken.size()));

@@ -1,5 +1,5 @@
-// Lets the assets of packs be loaded from where the packs lie. A file that has vanished, or is damaged, is waited
-// for: the player is asked whether to fetch its pack again.
+// Provides the files of downloaded packs, so that their assets can be loaded. If a file is missing or damaged, asks the
+// player whether to download its pack again, and waits for that.
 #pragma once
 #include "engine/assets/assets.hpp"
 

@@ -22,7 +22,7 @@ ContentPackNetworkKind ContentPackNetwork::Current() {
 }
 
 int64_t ContentPackDiskSpace::FreeBytes(const std::filesystem::path& path) {
-  if (Facade::Host->Device.Kind == PlatformKind::IPhone) return Unknown;  // it makes room when a file needs it
+  if (Facade::Host->Device.Kind == PlatformKind::IPhone) return Unknown;  // the system makes room when a file needs it
   try {
     const int64_t bytes = Facade::Host->Device.FreeBytes(path);
     return bytes < 0 ? Unknown : bytes;

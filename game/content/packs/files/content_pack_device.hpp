@@ -1,4 +1,4 @@
-// What the device has for downloads: its network, and its free space.
+// The network and the free space of the device, for downloads.
 #pragma once
 #include <filesystem>
 

@@ -88,7 +88,7 @@ void ContentPackFolder::LoadIndex(Index& index) const {
   index.RemoveIf([&](const std::string& name, const std::string&) { return !fs::exists(Folder() / name); });
 
   constexpr int MostStaleLines = 100;
-  const bool isTorn = !list.empty() && !list.ends_with('\n');  // the next line would be lost too
+  const bool isTorn = !list.empty() && !list.ends_with('\n');  // the next line would be appended to the torn one
   if (!isTorn && index.Count() + MostStaleLines >= lines) return;
   std::string live;
   for (const auto& [name, md5] : index) live += IndexLine(name, md5);
@@ -100,8 +100,8 @@ std::optional<std::string> ContentPackFolder::VerifiedMd5(const std::string& nam
   return md5 ? std::optional(*md5) : std::nullopt;
 }
 
-// All changes of the disk are made on workers: each may wait until another file is flushed, and frames mustn't. The
-// player may delete the pack meanwhile.
+// Worker threads flush, rename and list the file: each step may have to wait until another file is flushed, and frames
+// mustn't wait. The player may delete the pack meanwhile.
 Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
   const fs::path part = Folder() / ContentPackPlan::PartName(file.Name), finished = Folder() / file.Name;
   if (LengthOf(part, -1) != file.Size) {
@@ -118,7 +118,7 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
       return;
     }
     if (fs::is_directory(finished)) fs::remove_all(finished);
-    fs::rename(part, finished);  // also over an older one
+    fs::rename(part, finished);  // replaces an older file
     Files::Append(index, line);
   });
   const bool isWanted = _committed.Remove(file.Name);
@@ -130,7 +130,7 @@ Task<bool> ContentPackFolder::CommitAsync(ContentPackFile file) {
   co_return isWanted;
 }
 
-// Each file once a launch, however many wait for it.
+// Checks each file only once a launch, however many callers wait for it. After Delete it is checked again.
 Task<bool> ContentPackFolder::KeepIfSoundAsync(ContentPackFile file) {
   if (const Task<bool>* known = _checks.Find(file.Name)) return *known;
   const Task<bool> check = CheckAsync(file);

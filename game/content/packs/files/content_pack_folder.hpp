@@ -1,4 +1,4 @@
-// The files of packs on the device: one flat folder, and a list of those that were found to be sound.
+// The files of packs on the device: one flat folder, and a list of the files whose MD5 was verified.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/content/packs/files/content_pack_storage.hpp"
@@ -6,7 +6,7 @@
 class ContentPackFolder : public IContentPackStorage {
  public:
   static constexpr std::string_view FolderName = "ContentPacks", IndexName = "verified-md5.txt";
-  static constexpr std::string_view LoadPathToken = "content-pack:";  // in installed content, before a file's name
+  static constexpr std::string_view LoadPathToken = "content-pack:";  // prefix that marks a file as part of a pack
 
   static const std::filesystem::path& Root();
   static bool Contains(std::string_view path);
@@ -17,7 +17,7 @@ class ContentPackFolder : public IContentPackStorage {
   int64_t SizeOf(const std::string& name) const override;
   std::optional<std::string> VerifiedMd5(const std::string& name) override;
   int64_t PartSizeOf(const std::string& name) const override;
-  std::filesystem::path PartPath(const std::string& name) override;
+  std::filesystem::path PartPath(const std::string& name) override;  // also creates the folder
   std::vector<std::string> Names() const override;
   Task<bool> CommitAsync(ContentPackFile file) override;
   Task<bool> KeepIfSoundAsync(ContentPackFile file) override;
@@ -25,7 +25,7 @@ class ContentPackFolder : public IContentPackStorage {
   int64_t FreeBytes() const override;
 
  private:
-  using Index = Table<std::string, std::string>;  // the MD5 of each name
+  using Index = Table<std::string, std::string>;  // from file name to MD5
   Index& Verified();
   void LoadIndex(Index& index) const;
   Task<bool> CheckAsync(ContentPackFile file);
@@ -33,5 +33,5 @@ class ContentPackFolder : public IContentPackStorage {
   std::optional<std::filesystem::path> _folder;
   std::optional<Index> _verified;
   Table<std::string, Task<bool>> _checks;  // of this launch
-  Table<std::string, bool> _committed;     // now, unless they are deleted meanwhile
+  Table<std::string, bool> _committed;     // files that are being committed; Delete removes them
 };

@@ -1,5 +1,5 @@
-// For trying out what players meet while packs are missing: all of them seem to be, and "come" from no server into no
-// folder. A shipped build never does that.
+// Simulates missing packs, to try out what players see then. The downloads are simulated, too, without a server or
+// files. Never active in a shipped build.
 #pragma once
 #include <functional>
 #include <optional>
@@ -10,16 +10,16 @@
 class ContentPackSimulation {
  public:
   static constexpr int64_t BytesPerSecond = 8 << 20;
-  static constexpr int64_t UnmeasuredBytes = 20 << 20;  // of a pack whose real size nobody has noted
+  static constexpr int64_t UnmeasuredBytes = 20 << 20;  // for packs whose real size isn't known
 
   static bool Missing();
   static void SetMissing(bool missing);
   static inline ContentPackError Error = ContentPackError::None;  // with which downloads fail
-  static inline std::optional<ContentPackNetworkKind> Network;    // in place of the real one, for real packs too
-  static inline std::optional<int64_t> FreeBytes;                 // likewise
+  static inline std::optional<ContentPackNetworkKind> Network;    // replaces the real one, even for real packs
+  static inline std::optional<int64_t> FreeBytes;                 // replaces the real number, even for real packs
   static inline Event<> Changed;
 
-  // What there would be to download. None: the dungeons that were measured.
+  // Returns the packs to simulate. If it is null, these are the dungeons whose size was measured.
   static inline std::function<std::vector<ContentPackManifestEntry>()> EditorPacks;
   static inline std::function<std::optional<std::string>(const std::string& key)> EditorPackOfKey;
   static inline std::function<std::vector<ContentPackFountain>()> EditorFountains;

@@ -23,7 +23,8 @@ void ContentPackTransfers::Note(const std::string& name, int64_t bytes) {
   if (!_files.Has(name)) _fileBytes[name] = bytes;
 }
 
-// Whoever began a transfer may give it up while another pack still needs the file.
+// The pack that started a transfer may cancel it while another pack still needs the file. Then the other pack starts it
+// again.
 Task<> ContentPackTransfers::FetchAsync(ContentPackFile file, bool isAuto, CancelToken token) {
   for (bool isOwn = false; !isOwn && !token.Cancelled();) {
     isOwn = !_files.Has(file.Name);
@@ -66,7 +67,8 @@ Task<> ContentPackTransfers::DownloadFileAsync(ContentPackFile file, bool isAuto
   }
 }
 
-// Nothing stops the check of a file that has come. If it was deleted or given up meanwhile, that is no failure.
+// Nothing cancels the check of a downloaded file. If the download was cancelled meanwhile, a failed check counts as
+// cancelled.
 Task<> ContentPackTransfers::TryAsync(ContentPackFile file, std::string url, Ref<IContentPackStorage> storage,
                                       Ref<IContentPackDownloader> downloader, CancelToken token) {
   const IContentPackDownloader::Progress onProgress{this, [this, name = file.Name](int64_t bytes) {

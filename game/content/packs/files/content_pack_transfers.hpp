@@ -1,4 +1,4 @@
-// Files on their way to the device. Packs that need the same one share its transfer.
+// The files that are being downloaded. Packs that need the same file share its transfer.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/content/packs/files/content_pack_storage.hpp"
@@ -7,16 +7,17 @@ class ContentPackTransfers : public Entity {
  public:
   using Entity::Entity;
   Event<> Progressed;
-  Event<const ContentPackFile&> Finished;  // it is on the device, and sound
+  Event<const ContentPackFile&> Finished;  // the file is on the device and undamaged
 
-  // From now on. What still runs goes on as it began.
+  // Sets what new transfers use. Transfers that are running don't change.
   void Use(IContentPackStorage& storage, IContentPackDownloader& downloader, const ContentPackManifest& manifest);
 
-  // Tries three times. An automatic transfer leaves it to its caller to wait when the server asks for fewer requests.
+  // Downloads the file, with up to three tries. If the server asks for fewer requests, an automatic transfer fails at
+  // once: its caller has to wait.
   Task<> FetchAsync(ContentPackFile file, bool isAuto, CancelToken token);
 
-  std::optional<int64_t> BytesOf(std::string_view name) const;  // on the device, as far as anything was noted
-  void Note(const std::string& name, int64_t bytes);            // unless it is on its way
+  std::optional<int64_t> BytesOf(std::string_view name) const;  // on the device; nullopt if nothing was noted
+  void Note(const std::string& name, int64_t bytes);            // ignored while it is being downloaded
   void Forget(const std::string& name) { _fileBytes.Remove(name); }
 
  private:

@@ -14,7 +14,8 @@ int64_t LengthOfPart(const std::filesystem::path& part) {
   return isMissing ? 0 : int64_t(length);
 }
 
-// What came is no part of the wanted file: the next try must begin anew.
+// Deletes the part file and throws. What was received isn't a part of the file, so the next try must start from the
+// beginning.
 [[noreturn]] void DropPart(const std::filesystem::path& part, ContentPackError error, const std::string& why) {
   Files::Remove(part);
   throw ContentPackDownloadException(error, why);

@@ -1,4 +1,4 @@
-// Fetches the files of packs from the content server. What has come stays, and the next call goes on after it.
+// Fetches the files of packs from the content server. What has arrived is kept, and the next call continues after it.
 #pragma once
 #include "game/content/packs/files/content_pack_storage.hpp"
 
@@ -8,5 +8,5 @@ class ContentPackWebDownloader : public IContentPackDownloader {
 
   Task<> DownloadAsync(std::string url, std::filesystem::path partPath, int64_t size, Progress progress,
                        CancelToken token) override;
-  static bool OutOfSpace(const std::filesystem::path& partPath, int64_t size);  // for the rest of the file
+  static bool OutOfSpace(const std::filesystem::path& partPath, int64_t size);  // the rest of the file doesn't fit
 };
