@@ -5,8 +5,9 @@
 #include "engine/core/event.hpp"
 #include "game/core/source_key.hpp"
 
-// It is on from the first activation until the last one is withdrawn. One with a key counts once, however often it is
-// given; one without counts every time. What a handler throws reaches the caller; the state has changed already.
+// It is on from the first activation until the last one is withdrawn. An activation with a key counts once, however
+// often it is repeated; one without a key counts every time. An exception from a handler reaches the caller, but the
+// state has changed by then.
 class ActivationStack {
  public:
   explicit ActivationStack(Name name = "unknown") : DebugName(name) {}
@@ -15,22 +16,22 @@ class ActivationStack {
     StateChanged.Add(owner, std::move(onActivationChanged));
   }
 
-  Event<bool> StateChanged;  // comes before the other two
+  Event<bool> StateChanged;  // raised before Activated and Deactivated
   Event<> Activated, Deactivated;
 
   bool IsActive() const { return _callsCount > 0; }
   int StackState() const { return _callsCount; }
-  const std::vector<SourceKey>& Activators() const { return _activators; }  // those with a key
+  const std::vector<SourceKey>& Activators() const { return _activators; }  // only those with a key
   bool Contains(SourceKey activator) const;
 
-  // These say whether the call turned the stack on or off.
+  // These return whether the call turned the stack on or off.
   bool Activate();
   bool Activate(SourceKey activator);
   bool TryDeactivate();
   bool TryDeactivate(SourceKey activator);
   bool Set(SourceKey activator, bool isOn) { return isOn ? Activate(activator) : TryDeactivate(activator); }
 
-  void ForceRestoreAndDeactivate();  // tells that it is off even if it was off before
+  void ForceRestoreAndDeactivate();  // raises the events even if the stack was inactive
   void ForceRestoreWithoutNotify();
 
   const Name DebugName;

@@ -1,16 +1,17 @@
-// The timed events of an object's animations, for code.
+// Raises the timed events of an object's animations for code that listens or waits.
 #pragma once
 #include "engine/animation/animation_event.hpp"
 #include "engine/scene/component.hpp"
 
-// Stands beside the animator. Clips call "Ev" with a text of their own, or one of the functions that mean just a text:
-// "Strike", "Hit", "FootL", "FootR", "Land", "WeaponSwitch", "Shoot", "SetIsAir", "SetIsGround".
+// Add it to the animator's object. An animation clip raises an event by calling the function "Ev" with any text, or one
+// of these functions, whose name becomes the text: "Strike", "Hit", "FootL", "FootR", "Land", "WeaponSwitch", "Shoot",
+// "SetIsAir", "SetIsGround".
 class AnimatorEvents : public Component, public AnimationReceiver {
  public:
   Event<const AnimationEvent&> EventFired;
 
-  void Signal(Name text);               // raises an event that has nothing but this text
-  Task<> WaitForEvent(Name eventName);  // the next one with this text, however long that takes
+  void Signal(Name text);               // raises an event with this text and no other data
+  Task<> WaitForEvent(Name eventName);  // ends at the next event with this text; has no timeout
 
   bool OnAnimationEvent(Name function, const AnimationEvent& event) override;
 };

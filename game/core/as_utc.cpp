@@ -7,6 +7,6 @@ DateTime AsUtc(DateTime moment) {
   const std::time_t onTheWall = (moment - DateTime::UnixEpoch()).Ticks() / TimeSpan::TicksPerSecond;
   std::tm parts{};
   gmtime_r(&onTheWall, &parts);
-  parts.tm_isdst = -1;  // for the zone's rules to say
+  parts.tm_isdst = -1;  // unknown: mktime follows the rules of the time zone
   return (moment - TimeSpan::FromSeconds(std::difftime(onTheWall, std::mktime(&parts)))).WithKind(DateTimeKind::Utc);
 }

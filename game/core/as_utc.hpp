@@ -1,5 +1,5 @@
-// A moment on the clock of the whole world, whichever clock it was read from.
+// Converts local times to UTC.
 #pragma once
 #include "engine/core/date_time.hpp"
 
-DateTime AsUtc(DateTime moment);  // one that doesn't say which clock is taken as Utc
+DateTime AsUtc(DateTime moment);  // a moment of unspecified kind counts as UTC

@@ -1,4 +1,4 @@
-// Reading tables that content sets by a level or step which may lie beyond their ends, and lists without duplicates.
+// Helpers for lists: access by an index that may be out of range, such as a level, and adding without duplicates.
 #pragma once
 #include <algorithm>
 #include <ranges>
@@ -18,11 +18,11 @@ std::ranges::range_value_t<R> GetItemClampedOrDefault(const R& list, int index,
 template <std::ranges::input_range R, class T> bool Contains(const R& list, const T& item) {
   return std::ranges::find(list, item) != std::ranges::end(list);
 }
-template <class L, class T> bool AddUnique(L& list, const T& value) {  // whether it was added
+template <class L, class T> bool AddUnique(L& list, const T& value) {  // returns whether it was added
   if (Contains(list, value)) return false;
   list.push_back(value);
   return true;
 }
-template <class S, class T> void Toggle(S& set, const T& value) {  // out if it is in, and in if it isn't
+template <class S, class T> void Toggle(S& set, const T& value) {  // removes the value, or adds it if it is missing
   if (set.erase(value) == 0) set.insert(value);
 }

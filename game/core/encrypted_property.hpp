@@ -1,10 +1,10 @@
-// Stored numbers that nobody reads or edits in the save file.
+// Saved numbers that players can't read or edit in the save file.
 #pragma once
 #include "game/core/crypto.hpp"
 #include "game/core/properties_container.hpp"
 
-// A value like any other for those who use it, but only its enciphered text is kept, in memory too. What can't be
-// deciphered reads as the default.
+// Used like any other property, but it keeps only the encrypted text of its value, even in memory. If the text can't be
+// decrypted, the value is the default.
 template <class T> class EncryptedProperty final : public IObservableProperty<T> {
   using Base = IObservableProperty<T>;
 
@@ -24,9 +24,9 @@ template <class T> class EncryptedProperty final : public IObservableProperty<T>
   void SetValueWithoutNotify(T value) override {
     TextRoom room;
     _text = Crypto::Encrypt(ToValueText(value, room));
-    RaiseChangedAbove(*this);  // the save must still learn of the change
+    RaiseChangedAbove(*this);  // so that the change is saved
   }
-  void SetValue(T value) override {  // what a handler throws reaches the caller
+  void SetValue(T value) override {  // an exception from a handler reaches the caller
     const T old = Value();
     if (old == value) return;
     SetValueWithoutNotify(value);
@@ -37,7 +37,7 @@ template <class T> class EncryptedProperty final : public IObservableProperty<T>
   std::string_view ValueText(TextRoom&) const override { return _text; }
   void SetValueText(std::string_view text) override {
     if (text == _text) return;
-    const bool isWatched = this->IsWatched();  // else nobody needs to know what is in it
+    const bool isWatched = this->IsWatched();  // decrypts the values only if there are listeners
     const T old = isWatched ? Value() : _default;
     _text = text;
     if (const T value = isWatched ? Value() : old; old != value) this->RaiseChange({this, old, value});
@@ -60,7 +60,7 @@ using EncryptedProperty_Int = EncryptedProperty<int>;
 using EncryptedProperty_Decimal = EncryptedProperty<Decimal>;
 
 namespace EncryptionMigrationUtils {
-// Moves a value that older versions kept in plain text. It is reset then, so the next call finds nothing to move.
+// Moves a value that older versions saved in plain text. Resets the old property, so that a second call does nothing.
 template <class T> void CopyPlain(IObservableProperty<T>& legacy, EncryptedProperty<T>& encrypted) {
   if (!legacy.HasValue()) return;
   encrypted = legacy;

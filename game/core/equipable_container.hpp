@@ -1,4 +1,4 @@
-// A row of slots that hold items of another section by their keys.
+// A row of slots. Each has the key of an item in another section.
 #pragma once
 #include <fmt/format.h>
 
@@ -12,7 +12,7 @@ struct EquippedItem : PropertiesContainer {
   ObservableProperty<std::string> ItemId{this, "ItemId"};  // empty while nothing is equipped
 };
 
-// A slot counts as empty when its key names no item that is there.
+// A slot also counts as empty if `items` has no item with its key.
 template <class T> class EquipableContainer : public PropertiesContainer {
  public:
   EquipableContainer(TreeItem* item, int slotsCount, ItemsContainer<T>& items)
@@ -29,7 +29,7 @@ template <class T> class EquipableContainer : public PropertiesContainer {
   void SetEquippedItem(int slot, const T* item) { GetSlotAt(slot) = std::string(item ? item->Key() : ""); }
   void SetEquippedItem(const T* item) { SetEquippedItem(0, item); }
 
-  // Compares keys only, so it stays true for an item that was removed until its slot changes.
+  // Only compares keys, so it still returns true for an item that was removed, until the slot changes.
   bool IsEquipped(std::string_view key) const {
     for (int i = 0; i < SlotsCount; ++i)
       if (GetSlotAt(i).Value() == key) return true;

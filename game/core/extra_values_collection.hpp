@@ -11,7 +11,7 @@ class ExtraValuesCollection : public Entity {
  public:
   using Entity::Entity;
 
-  Event<ExtraValuesCollection&> ValuesChanged;  // after every change, also by Set to the same value
+  Event<ExtraValuesCollection&> ValuesChanged;  // raised after every change, even if Set gets the same value
 
   void Set(SourceKey key, float value);
   bool Remove(SourceKey key);
@@ -20,11 +20,11 @@ class ExtraValuesCollection : public Entity {
   int Count() const { return _values.Count(); }
   const Table<SourceKey, float>& Values() const { return _values; }
 
-  float Multiplier() const;  // the product of all values, 1 without any
-  float Adder() const;       // their sum
+  float Multiplier() const;  // the product of all values, 1 if there are none
+  float Adder() const;       // the sum of all values
 
-  // Moves the value under the key, or `fromDefault` if there is none. Several fades of one key run side by side, and
-  // nothing but Kill ends them early; each sets the value in every frame.
+  // Tweens the value of the key to `value`, from `fromDefault` if the key has none yet. Doesn't end an older tween of
+  // the same key: each sets the value in every frame until it is done or killed (Tween::Kill).
   Tween CrossFade(SourceKey key, float value, double duration, float fromDefault);
 
  private:

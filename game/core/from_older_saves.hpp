@@ -1,17 +1,19 @@
-// How a section of the save takes over what earlier versions of the game have kept of it.
+// Lets a section of the save take over values that earlier versions of the game saved in another form.
 #pragma once
 
-// A section whose form has changed implements this beside its members. What older saves have under another key, or in
-// another form, stays a member to be read, and Upgrade moves it to where it is today:
+// Implemented by a section whose saved form has changed. The old value remains a member, so that it can still be read
+// from older saves, and Upgrade moves it to the new member:
 //
 //   struct MerchantState : PropertiesContainer, IFromOlderSaves {
+//     using PropertiesContainer::PropertiesContainer;
 //     ObservableProperty<int> LegacySeed{this, "Seed"};  // in plain text
 //     EncryptedProperty_Int Seed{this, "SeedV2"};
 //     void Upgrade() override { EncryptionMigrationUtils::CopyPlain(LegacySeed, Seed); }
 //   };
 //
-// It comes whenever the section was read from a text, from a file, the cloud or another device alike, and after those
-// of the sections below. So the game never sees an old form, and a save of today passes through without any change.
+// Upgrade is called each time the section has been read from a save text (from a file, the cloud or another device),
+// after the Upgrade of the sections inside it. So all other code only has to know the present form. In a save that
+// already has this form, Upgrade must change nothing.
 class IFromOlderSaves {
  public:
   virtual void Upgrade() = 0;

@@ -1,4 +1,4 @@
-// Sections whose children are alike and come and go: items, quests, object states.
+// Sections with a variable number of children of one type: items, quests, object states.
 #pragma once
 #include <charconv>
 
@@ -6,16 +6,16 @@
 
 template <class T = void> class ItemsContainer;
 
-// What loading a save needs to know of such a section, whatever its items are.
+// The base class of every ItemsContainer<T>, for code that doesn't know the type of the items, such as loading a save.
 template <> class ItemsContainer<void> : public PropertiesContainer {
  public:
   using PropertiesContainer::PropertiesContainer;
   virtual TreeElement& Create(std::string_view key) = 0;  // makes the item for a key and adds it
   virtual TreeElement& CreateWithoutNotify(std::string_view key) = 0;
-  virtual void ClearItems() = 0;  // removes them one by one; fixed children stay
+  virtual void ClearItems() = 0;  // removes the items one by one, but not the fixed members
   int Count() const { return int(AllItems().Count()); }
 
-  // Whether items appear as soon as somebody asks for them. Loading a save empties such a section first.
+  // Whether operator[] creates missing items. Loading a save empties such a section first.
   virtual bool IsAutoExpand() const { return false; }
 };
 
@@ -35,7 +35,7 @@ template <class T> class ItemsContainer : public ItemsContainer<> {
   }
 
  protected:
-  // Overridden where an item needs more than its key.
+  // Override it if the constructor of an item needs more than the key.
   virtual Ptr<T> NewItem(std::string_view key) {
     if constexpr (std::is_constructible_v<T, TreeItem*>)
       return Make<T>(key);
@@ -44,7 +44,7 @@ template <class T> class ItemsContainer : public ItemsContainer<> {
   }
 };
 
-// Asking for an item that isn't there makes it, which is a change like any other.
+// Its operator[] creates an item that is missing, and raises the same events as Create.
 template <class T> class AutoExpandItemsContainer : public ItemsContainer<T> {
  public:
   using ItemsContainer<T>::ItemsContainer;

@@ -5,8 +5,8 @@
 
 #include "game/core/local_storage.hpp"
 
-// The file ends in a digest of its text. A new text is written beside it and takes its place in one step, and the old
-// one stays as a backup. What is found damaged is moved aside, never deleted.
+// The file ends with a digest of its text. A new save is written to another file, which then replaces the old one in
+// one step; the old file is kept as a backup. A save that Load finds damaged is renamed, not deleted.
 class JsonFileStorage final : public ILocalStorage {
  public:
   JsonFileStorage(const std::filesystem::path& directory, const std::string& fileName);
@@ -14,18 +14,17 @@ class JsonFileStorage final : public ILocalStorage {
   const std::string& Id() const override;
   Task<> SaveAsync(std::string text) override;
   void Save(std::string_view text) override;
-  SaveData Load() override;  // not while a save is being written
+  SaveData Load() override;  // must not run while a save is being written
   Task<SaveData> LoadAsync() override;
   Task<> DeleteAll() override;
   void SetOldFilesAside() override;
   std::string Prepare(std::string_view text) override;
   void UsePrepared(const std::string& fileName) override;
 
-  // Writes, replaces, reads and deletes a save of no worth, so that a fault of the disk shows before there is a real
-  // one.
+  // Writes, replaces, reads and deletes a dummy save, so that a disk error is logged before it matters.
   static void WarmUpOnMainThread(const std::filesystem::path& cacheFolder);
 
  private:
   class Slot;
-  std::shared_ptr<Slot> _slot;  // a worker may use it a little longer
+  std::shared_ptr<Slot> _slot;  // a worker may still use it after the storage is destroyed
 };

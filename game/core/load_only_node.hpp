@@ -2,11 +2,11 @@
 #pragma once
 #include "game/core/tree_element.hpp"
 
-// Receives the section's JSON when a save is loaded, for a migration to read, and is never written.
+// Receives the section's JSON when a save is loaded, so that a migration can read it. It is never saved itself.
 class LoadOnlyNode final : public TreeElement {
  public:
   LoadOnlyNode(PropertiesContainer* parent, MemberKey key)
       : TreeElement(TreeElementKind::OldSection, parent, key, {}) {}
 
-  std::string Json;  // compact; empty when nothing was loaded or all of it was read
+  std::string Json;  // compact; empty if nothing was loaded, or the migration has cleared it
 };

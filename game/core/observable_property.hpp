@@ -1,20 +1,21 @@
-// A stored value that tells when it changes.
+// A saved value that raises an event when it changes.
 #pragma once
 #include "engine/core/event.hpp"
 #include "game/core/tree_element.hpp"
 #include "game/core/value_text.hpp"
 
-// Any stored value, whatever its type: for those who save, watch or reset all of them.
+// The base of all saved values, whatever their type: for code that saves, watches or resets any of them.
 template <> class IObservableProperty<void> : public TreeElement {
  public:
-  mutable Event<IObservableProperty&> ValueChanged;  // raised after the event that brings the values
+  mutable Event<IObservableProperty&> ValueChanged;  // raised after the typed event, which has the values
 
   virtual bool HasValue() const = 0;  // whether it differs from its default
   virtual void RestoreToDefaultValue() = 0;
 
-  // The value as save texts hold it. Reading it back throws if the text is no such value, and changes nothing then.
+  // The value as text, as it is saved. SetValueText throws if it can't parse the text, and then changes nothing.
+  // Encrypted values and TimeSpans accept any text.
   virtual std::string_view ValueType() const = 0;
-  virtual std::string_view ValueText(TextRoom& room) const = 0;  // may lie in `room`
+  virtual std::string_view ValueText(TextRoom& room) const = 0;  // may point into `room`
   virtual void SetValueText(std::string_view text) = 0;
 
  protected:
@@ -30,8 +31,8 @@ template <class T> struct ObservablePropertyChangedEventArgs {
   T OldValue, NewValue;
 };
 
-// A value of one type, plain or enciphered. It is read and assigned like a T. A const reference to it can't assign, but
-// can still subscribe.
+// A value of one type, plain or encrypted. It is read and assigned like a T. A const reference only allows reading the
+// value and subscribing to its changes.
 template <class T> class IObservableProperty : public IObservableProperty<> {
  public:
   using ChangedEventArgs = ObservablePropertyChangedEventArgs<T>;
@@ -41,7 +42,7 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
 
   virtual Reading Value() const = 0;
   virtual Reading DefaultValue() const = 0;
-  virtual void SetValue(T value) = 0;  // an equal value changes and tells nothing
+  virtual void SetValue(T value) = 0;  // an equal value changes nothing and raises no event
   virtual void SetValueWithoutNotify(T value) = 0;
 
   operator Reading() const { return Value(); }
@@ -62,7 +63,7 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
   bool HasValue() const override { return !Same(Value(), DefaultValue()); }
   void RestoreToDefaultValue() override { SetValue(DefaultValue()); }
 
-  // For calling a handler once with the present state, beside subscribing it.
+  // Event arguments with the present value, for calling a handler once when it is subscribed.
   ChangedEventArgs ToArgs() const { return {const_cast<IObservableProperty*>(this), Value(), Value()}; }
 
   std::string_view ValueType() const override { return Detail::NameOf<T>(); }
@@ -88,11 +89,11 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
   }
 };
 
-// Tells the sections above of a change. Defined with PropertiesContainer.
+// Raises Changed on all sections above the element. Defined with PropertiesContainer.
 void RaiseChangedAbove(const TreeElement& element);
 
-// A value with a default. As a member of a section it has a key and is saved with it; as one of any other entity it
-// only tells of its changes:
+// A value with a default. As a member of a section it has a key and is saved with it; as a member of any other entity
+// it only raises events when it changes:
 //   ObservableProperty<int> Capacity{this, "Capacity", 50};
 //   ObservableProperty<bool> IsSelected{this};
 template <class T> class ObservableProperty final : public IObservableProperty<T> {
@@ -113,7 +114,7 @@ template <class T> class ObservableProperty final : public IObservableProperty<T
   typename Base::Reading Value() const override { return _value; }
   typename Base::Reading DefaultValue() const override { return _default; }
   void SetValueWithoutNotify(T value) override { _value = std::move(value); }
-  template <class F> void EditWithoutNotify(F edit) { edit(_value); }  // where it is large and changes a little
+  template <class F> void EditWithoutNotify(F edit) { edit(_value); }  // for small changes of a large value
   void SetValue(T value) override {
     if (Base::Same(_value, value)) return;
     if (this->IsWatched())

@@ -15,7 +15,7 @@ class Writer {
  public:
   Writer(JsonWriter& json, TreeElementsTags skip) : _json(json), _skip(skip) {}
 
-  // Values first, then sections.
+  // Writes plain values first, then encrypted values and sections.
   void Write(const PropertiesContainer& section) {
     __builtin_prefetch(section.AllItems().At(0));
     _json.BeginObject();
@@ -38,7 +38,8 @@ class Writer {
         WriteChild(_json.Name(item->Key()), *item);
     }
   }
-  // Items lie all over the memory, but mostly as far from each other as each is long with all that it holds.
+  // Prefetches the next item with all its members. The size of an item isn't known here, but it is usually the
+  // distance from one item to the next.
   static void Prefetch(const TreeElement* item, const TreeElement* next) {
     const intptr_t from = reinterpret_cast<intptr_t>(next), length = from - reinterpret_cast<intptr_t>(item);
     for (intptr_t line = 0; next && line < std::clamp<intptr_t>(length, 64, 4096); line += 64)
@@ -72,13 +73,13 @@ class Reader {
     for (auto& child : container.ShallowQuery<PropertiesContainer>()) {
       if (child.Tags & _skip) continue;
       if (auto* items = As<ItemsContainer<>>(&child); items && items->IsAutoExpand())
-        while (!Guarded(&items->Home(), [&] { items->ClearItems(); })) continue;  // who listens threw: on to the next
+        while (!Guarded(&items->Home(), [&] { items->ClearItems(); })) continue;  // a listener threw: go on
       Clear(child);
     }
   }
 
-  // Values first, then sections, each in the children's own order: as they are written. At last what came from an older
-  // save takes its place of today.
+  // Creates missing items first (see Match). Then reads plain values, then encrypted values and sections, each in the
+  // order of the tree's children, as they were written. Finally calls Upgrade, which moves values of older saves.
   void Read(PropertiesContainer& container, dom::object members) {
     const size_t first = _found.size();
     Match(container, members);
@@ -105,15 +106,16 @@ class Reader {
   };
   void Find(TreeElement& child, uint32_t place, dom::element value) {
     const uint64_t isLater = child.Kind != TreeElementKind::Value;
-    const uint32_t serial = uint32_t(_found.size());  // of two members with one name the last one counts
+    const uint32_t serial = uint32_t(_found.size());  // if two JSON members have the same name, the last one wins
     _found.push_back({isLater << 63 | uint64_t(place) << 32 | serial, &child, value});
   }
 
-  // Finds the child for each member. In a section of items, what is missing is made and read at once.
+  // Finds the child for each JSON member. If an item is missing in a section of items, creates it. If the new item is a
+  // section itself, also reads it at once.
   void Match(PropertiesContainer& section, dom::object members) {
     auto* items = As<ItemsContainer<>>(&section);
     const auto& keys = section.AllMembers();
-    uint32_t place = 0;  // saved texts nearly always have the order of the members
+    uint32_t place = 0;  // where the next child is expected: texts mostly have the order of the members
     for (auto [name, value] : members) {
       TreeElement* child = nullptr;
       if (place < keys.size() && keys[place].Key == name)
@@ -149,7 +151,7 @@ class Reader {
     std::string text;
     if (!value.is_string() && !value.is_null()) text = simdjson::minify(value);
     std::string_view view = text;
-    (void)value.get(view);  // a string is taken as it is
+    (void)value.get(view);  // a JSON string: its content, without the quotes
     const bool taken = Guarded(&property.Home(), [&] {
       if (value.is_object() || value.is_array()) throw std::invalid_argument("a section where a value should be");
       property.SetValueText(view);
@@ -161,7 +163,7 @@ class Reader {
   }
 
   TreeElementsTags _skip;
-  std::vector<Found> _found;  // of the section that is being read, above those of the sections around it
+  std::vector<Found> _found;  // a stack: the section being read is at its end, after its parents
 };
 
 thread_local int overrides = 0;

@@ -1,4 +1,4 @@
-// Save texts: one JSON object that holds a whole tree.
+// Writes a save tree as JSON, and reads it back.
 #pragma once
 #include <atomic>
 #include <string>
@@ -11,15 +11,15 @@ class ObservableTreeSerializer {
  public:
   Event<PropertiesContainer&> TreeOverridden;
 
-  // The text of a tree without what carries one of the tags. It may be written on a worker while nothing changes the
-  // tree.
+  // Returns the JSON of the tree, without the elements that have any of the `skip` tags. May be called on a worker
+  // thread if nothing changes the tree meanwhile.
   std::string ToJson(const PropertiesContainer& tree, TreeElementsTags skip = {}) const;
 
-  // Writes the values of the text into the tree and makes the items that it names; a text of an older game is brought
-  // up to date (IFromOlderSaves). False, and nothing changed, if it isn't the text of such a tree. A value that can't
-  // be read is logged and stays as it was.
+  // Reads JSON into the tree: sets its values, creates its items and upgrades older saves (IFromOlderSaves). Returns
+  // false and changes nothing if the text isn't valid JSON or lacks the tree's key. A value that can't be read is
+  // logged and stays unchanged.
   bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
-  static bool IsOverriding();  // for who hears of a change: it comes from another copy, and was earned there
+  static bool IsOverriding();  // true while a save is read: listeners mustn't grant rewards again
 
  private:
   mutable std::atomic<size_t> _lastSize = 0;  // the next text will be about as long

@@ -1,5 +1,5 @@
-// An event whose handlers change one record in turn. Whoever changes it comes before whoever reads it, whatever was put
-// on first, and a load changes nothing about that.
+// An event that passes one record from handler to handler. Handlers that change the record run before those that judge
+// the result, whichever was added first. So the order in which items are equipped or loaded makes no difference.
 #pragma once
 #include <algorithm>
 #include <string>
@@ -9,14 +9,15 @@
 #include "engine/core/event.hpp"
 
 enum class HandlerPlace : uint8_t {
-  Swap,      // makes something else of it: another weapon, another move, no hit at all
-  Add,       // so much on top
-  Multiply,  // by a factor
-  Judge,     // reads what has come of it
+  Swap,      // changes what happens: another weapon, another move, no hit at all
+  Add,       // adds an amount
+  Multiply,  // multiplies by a factor
+  Judge,     // reacts to the result, and may still change it
 };
 
-// `attacker.AttackStarting.Add(HandlerPlace::Judge, this, &Power::OnAttack)`. Factors round one after another, so those
-// of one place have an order as well: that of their names, which is the owner's class unless it serves several powers.
+// Example: `attacker.AttackStarting.Add(HandlerPlace::Judge, this, &Power::OnAttack)`. Handlers with the same place are
+// sorted by name, since every multiplication rounds its result. By default the name is that of the owner's class; a
+// class that serves several powers passes one for each.
 template <class... A> class OrderedEvent {
  public:
   template <class O, class F> void Add(HandlerPlace place, O* owner, F handler, std::string_view name = {}) {

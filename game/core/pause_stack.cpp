@@ -9,7 +9,7 @@ ExtraValuesCollection PauseStack::TimeScale;
 Event<bool> PauseStack::PauseChanged;
 
 namespace {
-// While the player uses another program the world stands still, whoever pauses or resumes it meanwhile.
+// True while another program has the focus. Time stands still then, no matter who pauses or resumes the game.
 bool isLeft = false;
 void FollowTimeScale() { Time::SetScale(isLeft ? 0 : PauseStack::TimeScale.Multiplier()); }
 

@@ -12,7 +12,7 @@ float Physics2D::GetTime(float s, float v0, float a) {
 Physics2D::Launch Physics2D::TryGetVelocity(Vec2 startPosition, Vec2 targetPosition, float absoluteVelocity,
                                             Vec2 resistance, bool minimizeTime) {
   const Vec2 way = targetPosition - startPosition;
-  const auto roots = MathUtils::SolveQuadraticEquation(  // for the square of the time
+  const auto roots = MathUtils::SolveQuadraticEquation(  // solved for the square of the time
       {-LengthSquared(resistance), 4 * (absoluteVelocity * absoluteVelocity + Dot(way, resistance)),
        -4 * LengthSquared(way)});
   const Vec2 squares = MathUtils::Sort1D(roots.value_or(Vec2{}));

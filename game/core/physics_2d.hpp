@@ -1,21 +1,23 @@
-// Throws in an upright plane: x is the way over the ground, y is up, and `resistance` is a constant acceleration.
+// Trajectories in a vertical plane: x is the distance over the ground, y is up, and `resistance` is a constant
+// acceleration.
 #pragma once
 #include "engine/math/vector.hpp"
 
 namespace Physics2D {
 template <class V> V GetDisplacement(V v0, float t, V a) { return v0 * t + a * (t * t / 2); }
 template <class V> V GetVelocity(V v0, float t, V a) { return v0 + a * t; }
-float GetTime(float s, float v0, float a);  // until `s` is first covered; 0 if it never is
+float GetTime(float s, float v0, float a);  // the time until `s` is first reached; 0 if it never is
 
 struct Launch {
   Vec2 Velocity;
-  bool Reaches;  // else the velocity is that of the farthest throw towards the target
+  bool Reaches;  // if false, the target is out of range and Velocity is a throw at 45° towards it
 };
-// At this speed there are two ways to a target in reach: the quick, flat one, and the lob.
+// Returns the velocity of magnitude `absoluteVelocity` that hits the target. There are two trajectories to a target in
+// range: a quick, flat one (`minimizeTime`) and a slow, high one.
 Launch TryGetVelocity(Vec2 startPosition, Vec2 targetPosition, float absoluteVelocity, Vec2 resistance,
                       bool minimizeTime);
-Vec2 GetVelocity(Vec2 startPosition, Vec2 targetPosition, float time, Vec2 resistance);  // to arrive after that time
+Vec2 GetVelocity(Vec2 startPosition, Vec2 targetPosition, float time, Vec2 resistance);  // to arrive after `time`
 
-// Where to aim at what moves; where it is now if the bullet can't catch it.
+// Where to aim at a moving target; its present position if the bullet can't catch it.
 Vec2 CalculateLeadTargetPoint(Vec2 shooter, float bulletSpeed, Vec2 target, Vec2 targetVelocity);
 }  // namespace Physics2D

@@ -87,7 +87,8 @@ Vec3 FirstOrderIntercept(Vec3 shooterPosition, Vec3 shooterVelocity, float shotS
   return targetPosition + CalculateDisplacement(targetVelocity, time, targetAcceleration);
 }
 
-// Two boxes are apart if their shadows on some line are; the only lines to try are their edges and those across two.
+// The separating axis test: two boxes are apart if their projections on some axis are. It is enough to test the
+// directions of their edges, and the cross products of an edge of one box with an edge of the other.
 bool Intersects(Vec3 centerA, Vec3 sizeA, Quat rotationA, Vec3 centerB, Vec3 sizeB, Quat rotationB) {
   const Box a(centerA, sizeA, rotationA), b(centerB, sizeB, rotationB);
   auto separates = [&](Vec3 axis) {

@@ -6,8 +6,9 @@
 #include "game/core/tree_items.hpp"
 #include "game/core/tree_walk.hpp"
 
-// Holds values and other sections. A section of the save derives from it and has a member for each of them, which names
-// its key; their order is that of the saved text:
+// Holds values and other sections. A section of the save derives from this class and declares its children as members
+// with their keys. The saved text has the plain values first, then all other children, each in the order of the
+// members:
 //
 //   struct MapNote : PropertiesContainer {
 //     using PropertiesContainer::PropertiesContainer;
@@ -15,8 +16,9 @@
 //     ObservableProperty<std::string> Icon{this, "Icon"};
 //   };
 //
-// Besides its members, which stay, it may have items, which come and go. What is missing throws std::out_of_range, an
-// element of another type std::bad_cast, a taken key std::invalid_argument.
+// Besides these fixed members, a section may have items, which can be added and removed. Getting a child throws
+// std::out_of_range if it is missing and std::bad_cast if it has another type; adding an item throws
+// std::invalid_argument if its key is taken.
 class PropertiesContainer : public TreeElement {
  public:
   // A section is a member of another section, an item in one, or a member of some entity outside any tree.
@@ -29,8 +31,8 @@ class PropertiesContainer : public TreeElement {
   // Raised after the change. An exception from a handler reaches the code that made the change, which isn't undone.
   Event<PropertiesContainer&, TreeElement&> PropertyAdded, PropertyRemoved;
 
-  // Something changed in here or below: a value was set, an item added or removed, unless that was done silently. This
-  // is all that a saver needs to hear.
+  // Raised when a value was set, or an item added or removed, in this section or below it, unless that was done without
+  // notifying (encrypted values raise it even then). Code that saves the tree needs no other event.
   Event<> Changed;
   void RaiseChanged() const;
 
@@ -53,21 +55,21 @@ class PropertiesContainer : public TreeElement {
     auto* child = Find(key);
     return child ? &Cast<T>(*child) : nullptr;
   }
-  // The value under the key, nullptr if it is one of another type.
+  // The property with this key; nullptr if it has another type.
   template <class T> IObservableProperty<T>* Get(std::string_view key) const {
     return As<IObservableProperty<T>>(&Child(key));
   }
   TreeElement* Find(const SoughtKey& key) const;  // nullptr if there is none
 
-  // Every T below, parents before their children; or the children alone. For range-based loops, whose body may change
-  // the tree: what is added meanwhile may be met or not.
+  // Query returns every T below, parents before their children; ShallowQuery only the direct children. Both are for
+  // range-based loops, whose body may change the tree: an element that is added meanwhile may be visited or not.
   template <class T> TreeWalk<T> Query() const { return {*this, true}; }
   template <class T> TreeWalk<T> Query(bool includeSelf) { return {*this, true, includeSelf}; }
   template <class T> TreeWalk<T> ShallowQuery() const { return {*this, false}; }
 
-  void RestoreToDefaultValues();  // of every value below
+  void RestoreToDefaultValues();  // resets every value below
 
-  // Children by their places: first the members, then the items, among which there may be gaps.
+  // Children by index: first the members, then the items. There may be gaps among the items: At returns nullptr there.
   uint32_t Places() const { return Members() + _items.Places(); }
   TreeElement* At(uint32_t place) const {
     if (place < Members()) return &MemberAt(_members->All()[place]);
@@ -75,7 +77,7 @@ class PropertiesContainer : public TreeElement {
   }
   uint32_t PlaceOf(const TreeElement& child) const;
 
-  // The same, split up for those who go through large trees.
+  // The same children, but members and items separately, which is faster for large trees.
   const std::vector<SectionMembers::Member>& AllMembers() const { return _members->All(); }
   TreeElement& MemberAt(const SectionMembers::Member& member) const {
     return *reinterpret_cast<TreeElement*>(reinterpret_cast<uintptr_t>(this) + member.Distance);

@@ -1,4 +1,4 @@
-// A list of weighted things that content sets, to pick one from: `[[weight, thing], …]` in files.
+// A list for random picks, with a weight for each item. In content files it is `[[weight, item], …]`.
 #pragma once
 #include <functional>
 #include <utility>
@@ -53,7 +53,7 @@ template <class T> class RandomCollection {
     return WeightWhere([](const T&) { return true; });
   }
 
-  // One that passes `where`, as likely as its weight says; the default if there is none or the weights sum up to 0.
+  // A random item, by weight, of those that pass `where`. Returns T{} if none does or their weights add up to 0.
   T RandomOrDefault(RandomStream* rnd = nullptr) const {
     return RandomOrDefault(rnd, [](const T&) { return true; });
   }

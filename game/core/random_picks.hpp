@@ -1,4 +1,5 @@
-// Chances, and random picks out of lists: with the shared source, or with a stream that repeats after a reload.
+// Random chances, and random picks from lists. They use the stream `rnd`, so that results can repeat after a reload, or
+// the global generator if it is null.
 #pragma once
 #include <numeric>
 #include <ranges>
@@ -33,7 +34,7 @@ std::ranges::range_value_t<R> RandomOrDefault(const R& list, RandomStream* rnd =
   return RandomItem(list, rnd);
 }
 
-// One element, as likely as its weight says; the default if none has a weight above 0.
+// One element, drawn by weight; a default value if none has a weight above 0.
 template <std::ranges::random_access_range R, std::invocable<std::ranges::range_reference_t<const R>> W>
 std::ranges::range_value_t<R> RandomOrDefault(const R& list, W weightOf, RandomStream* rnd = nullptr) {
   double sum = 0;
@@ -43,13 +44,13 @@ std::ranges::range_value_t<R> RandomOrDefault(const R& list, W weightOf, RandomS
   for (auto& item : list)
     if (float weight = weightOf(item); weight != 0 && drawn < (total += weight)) return item;
 
-  std::vector<std::ranges::range_value_t<R>> possible;  // rounding, or negative weights, left nothing
+  std::vector<std::ranges::range_value_t<R>> possible;  // rounding or negative weights: nothing was picked
   for (auto& item : list)
     if (weightOf(item) > 0) possible.push_back(item);
   return RandomOrDefault(possible, rnd);
 }
 
-// Another element than the last one, unless ten draws in a row give that again.
+// A random element other than `lastSelected`, unless ten draws in a row return that one or the list has no other.
 template <std::ranges::random_access_range R>
 std::ranges::range_value_t<R> GetRandomNotPrevious(const R& list, std::ranges::range_value_t<R>& lastSelected) {
   if (std::ranges::size(list) < 2) return RandomOrDefault(list);

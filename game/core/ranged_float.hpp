@@ -1,4 +1,4 @@
-// A range that content sets, and values out of it.
+// A range of numbers, and random values from it.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "engine/core/random.hpp"
@@ -8,7 +8,7 @@ class DataWriter;
 class JsonNode;
 
 struct RangedFloat {
-  float MinValue = 0, MaxValue = 0;  // a file may hold them the wrong way round; the constructors put them right
+  float MinValue = 0, MaxValue = 0;  // sorted by the constructors, but not when read from a file
 
   constexpr RangedFloat() = default;
   constexpr RangedFloat(float both) : RangedFloat(both, both) {}
@@ -19,8 +19,8 @@ struct RangedFloat {
   constexpr float Lerp(float t) const { return ::Lerp(MinValue, MaxValue, t); }
   constexpr bool Contains(float value) const { return MinValue <= value && value <= MaxValue; }
 
-  // From the shared source, or from a stream that repeats after a reload. `remap` bends the chances: it gets a number
-  // from 0 to 1 and says how far up the range the value lies.
+  // A random value in the range, from the stream or, if that is null, from the global generator. `remap` changes the
+  // distribution: it gets a number from 0 to 1 and returns the value's position in the range, again from 0 to 1.
   float GetRandom(RandomStream* rnd = nullptr, FunctionRef<float(float)> remap = nullptr) const;
   int GetRandomInt(RandomStream* rnd = nullptr, FunctionRef<float(float)> remap = nullptr) const {
     return RoundToInt(GetRandom(rnd, remap));
@@ -31,5 +31,5 @@ struct RangedFloat {
   }
   friend constexpr bool operator==(RangedFloat, RangedFloat) = default;
 };
-void ReadValue(RangedFloat& to, const JsonNode& from, DataReader& reader);  // [least, most], or a number for both
+void ReadValue(RangedFloat& to, const JsonNode& from, DataReader& reader);  // [min, max], or one number for both
 void WriteValue(const RangedFloat& from, DataWriter& writer);

@@ -7,14 +7,14 @@
 
 #include "game/core/tree_element.hpp"
 
-// All sections of one class have the same members at the same offsets, so one list of them serves all. The lists form a
-// tree: while a section is constructed, each member steps from the list so far to the list that includes it. The first
-// section of a class creates these lists, and later ones find them.
+// All sections of one class have the same members at the same offsets, so they share one list. The lists form a tree:
+// while a section is constructed, each new member moves it from its present list to the one that also has this member.
+// The first section of a class creates these lists, and later ones reuse them.
 class SectionMembers {
  public:
   struct Member {
     std::string_view Key;
-    uint32_t Distance;  // from the section
+    uint32_t Distance;  // in bytes from the start of the section
     TreeElementKind Kind;
   };
   static const SectionMembers None;
@@ -22,7 +22,7 @@ class SectionMembers {
   const std::vector<Member>& All() const { return _all; }
   int Find(const SoughtKey& key) const;  // -1 if there is none
 
-  // Throws std::invalid_argument if there is a member with this key.
+  // Returns the list that also has this member. Throws std::invalid_argument if its key is taken.
   const SectionMembers* With(const Member& member) const {
     return _last && IsSame(_last->_all.back(), member) ? _last : FindWith(member);
   }

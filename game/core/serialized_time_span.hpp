@@ -1,4 +1,4 @@
-// A duration as authors type it: `{"minutes": 90}`. Its parts need not be in their usual ranges.
+// A duration as it is written in content files: `{"minutes": 90}`. So there may be more than 59 minutes.
 #pragma once
 #include "engine/core/date_time.hpp"
 
@@ -8,10 +8,10 @@ struct SerializedTimeSpan {
   int Days = 0, Hours = 0, Minutes = 0, Seconds = 0;
 
   constexpr SerializedTimeSpan() = default;
-  constexpr SerializedTimeSpan(TimeSpan span)  // what is less than a second is dropped
+  constexpr SerializedTimeSpan(TimeSpan span)  // fractions of a second are dropped
       : Days(span.Days()), Hours(span.Hours()), Minutes(span.Minutes()), Seconds(span.Seconds()) {}
 
-  TimeSpan Value() const;  // throws std::out_of_range if no span is that long
+  TimeSpan Value() const;  // throws std::out_of_range if a TimeSpan can't be that long
   operator TimeSpan() const { return Value(); }
 
   void Describe(Fields& f);

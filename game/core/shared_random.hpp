@@ -1,4 +1,4 @@
-// A random stream for routines, which can't borrow one from a caller who may be gone before they end.
+// A random stream with shared ownership, for routines that may outlive their caller.
 #pragma once
 #include "engine/core/random.hpp"
 #include "engine/core/shared.hpp"

@@ -15,7 +15,7 @@ class SourceKey {
   template <class T> SourceKey(const Ref<T>& object) : _number(object.Id()), _kind(Kind::Object) {}
 
   bool IsDeadObject() const { return _kind == Kind::Object && !Entity::Lives(_number); }
-  std::string_view Text() const { return _text; }  // empty unless it is one
+  std::string_view Text() const { return _text; }  // empty unless the key is a text
   friend constexpr bool operator==(SourceKey a, SourceKey b) { return a._number == b._number && a._kind == b._kind; }
 
  private:

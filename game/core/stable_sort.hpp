@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <functional>
 
-// By insertion, without further memory. (The library's own doesn't compile without warnings.)
+// An insertion sort: unlike std::stable_sort, it allocates nothing.
 template <std::ranges::random_access_range R, class KeyOf> void StableSortBy(R& list, KeyOf keyOf) {
   const auto first = std::ranges::begin(list);
   for (auto next = first; next != std::ranges::end(list); ++next)

@@ -5,13 +5,13 @@
 #include "engine/core/name.hpp"
 #include "engine/core/workers.hpp"
 
-// Other work goes to Workers::Run, and pauses of real time are `Wait::Seconds(0.2, this, Clock::Real)`.
+// For all other background work use Workers::Run.
 namespace TaskWrapper {
 
-bool IsFirstOfKind(Name kind);  // and remembers that it came
+bool IsFirstOfKind(Name kind);  // false from the second call with this kind on
 
-// The first run of a kind happens at once, so that what it prepares is there when this returns. The later ones go to
-// workers. What the work throws comes out of the task.
+// Runs the first work of a kind on the calling thread, so that its results exist when this returns, and later work of
+// the same kind on worker threads. If the work throws, the task fails.
 template <class F> Task<> RunFirstOfKindOnMainThread(Name kind, F work) {
   if (!IsFirstOfKind(kind)) return Workers::Run(std::move(work));
   CompletionSource<> done(nullptr);

@@ -7,7 +7,7 @@ std::string TextWithHash::Of(std::string_view text) {
 }
 
 std::optional<std::string> TextWithHash::Intact(std::optional<std::string> file) {
-  const size_t mark = file ? file->rfind(Mark) : std::string::npos;  // the text may hold it too
+  const size_t mark = file ? file->rfind(Mark) : std::string::npos;  // the last one, since the text may contain it too
   if (mark == std::string::npos) return std::nullopt;
   const std::string_view text(file->data(), mark), hash = std::string_view(*file).substr(mark + Mark.size());
   if (Crypto::GetMD5Hash(text) != hash) return std::nullopt;

@@ -1,4 +1,4 @@
-// The format of small files that tell when they are damaged: a text, and behind it its digest.
+// The format of files that can be checked for damage: a text, followed by its digest.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,5 +8,5 @@ namespace TextWithHash {
 inline constexpr std::string_view Mark = "hash:";
 
 std::string Of(std::string_view text);
-std::optional<std::string> Intact(std::optional<std::string> file);  // the text; none if they don't belong together
+std::optional<std::string> Intact(std::optional<std::string> file);  // the text; nullopt if it is damaged
 }  // namespace TextWithHash

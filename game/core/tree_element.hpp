@@ -1,4 +1,4 @@
-// The base of everything that stands in a save tree.
+// The base class of everything in a save tree.
 #pragma once
 #include <concepts>
 #include <memory>
@@ -11,9 +11,9 @@ class PropertiesContainer;
 class TreeItem;
 template <class T = void> class IObservableProperty;
 
-// What a save text leaves out. A section that is left out takes along all that is below it.
+// Which saves leave out an element, with everything below it.
 enum TreeElementsTags : uint8_t {
-  SkipStorageAll = 1,    // never saved: lives until the game ends
+  SkipStorageAll = 1,    // never saved
   SkipStorageCloud = 2,  // in the local file only
 };
 constexpr TreeElementsTags operator|(TreeElementsTags a, TreeElementsTags b) {
@@ -30,7 +30,7 @@ struct MemberKey {
   std::string_view Text;
 };
 
-// A key that is looked for, hashed once for all places where it may be.
+// A key to search for. Its hash is computed once, for all the tables that are searched.
 struct SoughtKey {
   template <std::convertible_to<std::string_view> T>
   SoughtKey(const T& text) : Text(text), Hash(uint32_t(std::hash<std::string_view>()(Text))) {}
@@ -41,7 +41,8 @@ struct SoughtKey {
 enum class TreeElementKind : uint8_t { Value, EncipheredValue, Section, OldSection };
 
 // A value or a section. It isn't an entity itself but a member of one, its home: the item or root that holds it, or any
-// other entity if it is outside a tree. It lives as long as its home, and a Ref or Ptr to it follows the home's life.
+// other entity if it is outside a tree. It exists as long as its home: a Ref to it becomes null with the home, and a
+// Ptr to it keeps the item around it alive.
 class TreeElement {
  public:
   TreeElement(const TreeElement&) = delete;
@@ -63,12 +64,12 @@ class TreeElement {
   TreeElement(TreeElementKind kind, Entity* home) : Kind(kind), _place(Place::Elsewhere), _home(home) {}
   ~TreeElement() = default;
 
-  virtual void OnParentChanged() {}  // of an item, when it is added or removed
+  virtual void OnParentChanged() {}  // called on an item when it is added or removed
 
  private:
   friend class PropertiesContainer;
   const enum class Place : uint8_t { Section, Item, Elsewhere } _place;
-  uint16_t _number = 0;  // among the members of the section
+  uint16_t _number = 0;  // its index among the members of the section
   union {
     PropertiesContainer* _section;
     TreeItem* _item;
@@ -76,7 +77,7 @@ class TreeElement {
   };
 };
 
-// Nearly all items are named by a Guid, which fits in here and not into a std::string.
+// The key of an item. Nearly all keys are Guids, which fit in here, while a std::string would allocate memory for them.
 class ItemKey {
  public:
   explicit ItemKey(std::string_view text) : _size(uint32_t(text.size())) {
@@ -91,7 +92,8 @@ class ItemKey {
   std::unique_ptr<char[]> _far;
 };
 
-// What holds an element that comes and goes, with its key.
+// Keeps an item of the save tree, or its root, alive while a section contains it or a Ptr points to it. This class has
+// the item's key, and the derived TreeItemOf the element itself.
 class TreeItem : public Shared {
  public:
   explicit TreeItem(std::string_view key);  // throws if there is a "." in the key
@@ -113,7 +115,7 @@ template <class T> struct TreeItemOf final : TreeItem {
 };
 }  // namespace Detail
 
-// Makes an item or the root of a tree. It dies when its section and everybody else have let go of it.
+// Creates an item or the root of a tree. It is destroyed when no section contains it and no Ptr to it is left.
 template <class T, class... A>
   requires std::is_base_of_v<TreeElement, T>
 Ptr<T> Make(std::string_view key, A&&... arguments) {

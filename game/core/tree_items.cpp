@@ -52,10 +52,10 @@ void TreeItems::Erase(const SoughtKey& key) {
     while (*link != place) link = &_places[*link].Next;
     *link = _places[place].Next;
   }
-  const Place gone = std::exchange(_places[place], {});  // lets go of the item last
+  const Place gone = std::exchange(_places[place], {});  // keeps the item alive until the function ends
   _index->Freed.push_back(place);
   --_count;
-  // Free places at the end are given up, so that a section that is emptied and filled again keeps its order.
+  // Removes free places at the end, so that a section that is emptied and filled again has its items in order.
   while (!_places.empty() && !_places.back().Element) _places.pop_back();
   if (_places.empty()) _index->Freed.clear();
 }

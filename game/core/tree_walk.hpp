@@ -1,4 +1,4 @@
-// The walk behind the queries of a container.
+// The range that PropertiesContainer::Query and ShallowQuery return.
 #pragma once
 #include <iterator>
 

@@ -6,7 +6,7 @@
 #include <string>
 #include <typeinfo>
 
-// Without the namespaces and classes around it: "State_Chase".
+// Returns the name without its namespaces and outer classes: "State_Chase".
 inline std::string BareTypeName(const std::type_info& type) {
   const std::unique_ptr<char, void (*)(void*)> whole(abi::__cxa_demangle(type.name(), {}, {}, {}), &std::free);
   std::string_view name = whole ? whole.get() : type.name();

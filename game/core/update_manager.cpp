@@ -32,7 +32,7 @@ void UpdateManager::Unregister(Ref<IUpdate> update) {
 
 void UpdateManager::OnFrame() {
   std::erase_if(_updates, [](const Data& data) { return !data.Update; });
-  for (size_t i = 0; i < _updates.size(); ++i) {  // may change in every call
+  for (size_t i = 0; i < _updates.size(); ++i) {  // the list may change in every call
     Ref<IUpdate> update = _updates[i].Update;
     if (!update || Time::Now() <= _updates[i].TickAt) continue;
     double next = 0;
@@ -40,7 +40,7 @@ void UpdateManager::OnFrame() {
       next = Time::Now() + update->TickRate();
       update->OnUpdate();
     });
-    if (!done) continue;  // it is tried again in the next frame
+    if (!done) continue;  // OnUpdate threw: tries again in the next frame
     bool moved = i >= _updates.size() || _updates[i].Update != update;
     auto entry = moved ? std::ranges::find(_updates, update, &Data::Update) : _updates.begin() + ptrdiff_t(i);
     if (entry != _updates.end()) entry->TickAt = next;

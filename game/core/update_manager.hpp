@@ -1,4 +1,4 @@
-// Work that is needed now and then, not in every frame.
+// Calls objects at regular intervals, instead of in every frame.
 #pragma once
 #include <vector>
 

@@ -36,14 +36,14 @@ template <class T> std::string_view RealToText(T value, int digits, TextRoom& ro
   return {room.data(), room.size()};
 }
 
-// The same text for the numbers that saves are full of; empty if it takes a closer look.
+// A fast path for the most common numbers in saves, with the same result. Returns an empty text for all others.
 std::string_view UsualToText(float value, TextRoom& room) {
   constexpr double Powers[] = {1, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11};
   const double size = std::abs(double(value));
   if (size == 0 && !std::signbit(value)) return "0";
   if (!(size >= 1e-4 && size < 1e6)) return {};
   if (const int whole = int(value); whole == value) return NumberToText(whole, room);
-  int decimals = 6;  // so many that there are 7 digits from the first that isn't 0
+  int decimals = 6;  // becomes the number of decimals that gives 7 significant digits
   while (size * Powers[decimals] < 1e6) ++decimals;
   while (decimals <= 6 && size >= Powers[7 - decimals]) --decimals;
   const double all = size * Powers[decimals];
@@ -70,7 +70,7 @@ template <class T> std::optional<T> ToNumber(std::string_view text) {
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (error != std::errc() || end != text.data() + text.size()) return std::nullopt;
   if constexpr (std::is_floating_point_v<T>)
-    if (!std::isfinite(value)) return std::nullopt;  // whatever is reckoned with it would be lost as well
+    if (!std::isfinite(value)) return std::nullopt;  // NaN and infinity would spread to all results
   return value;
 }
 template <class T> void NumberFromText(std::string_view text, T& value, const char* what) {
@@ -79,7 +79,7 @@ template <class T> void NumberFromText(std::string_view text, T& value, const ch
   value = *number;
 }
 
-// Takes a text apart from the front.
+// Parses a text from its beginning.
 struct Scanner {
   std::string_view Rest;
   bool Take(char c) {
@@ -224,7 +224,7 @@ std::string_view ToValueText(const Guid& value, TextRoom& room) {
 
 void FromValueText(std::string_view text, bool& value) {
   std::string word(Trimmed(text).substr(0, 6));
-  for (char& c : word) c |= 0x20;  // letters become small ones
+  for (char& c : word) c |= 0x20;  // turns letters into lower case
   if (word != "true" && word != "false") Refuse(text, "yes or no");
   value = word == "true";
 }
@@ -266,7 +266,7 @@ std::string_view FieldsToText(std::span<const ValueField> fields, TextRoom& room
       if (std::isfinite(**real))
         end = std::to_chars(digits, std::end(digits), **real).ptr;
       else
-        add("null");  // JSON has no such numbers
+        add("null");  // JSON has no NaN or infinity
     }
     add({digits, end});
   }

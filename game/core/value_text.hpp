@@ -1,4 +1,4 @@
-// How single values stand in a save text.
+// How single values are written in a save text.
 #pragma once
 #include <fmt/format.h>
 
@@ -16,15 +16,16 @@
 
 using TextRoom = fmt::memory_buffer;
 
-// One pair of functions for each type. The text may lie in `room`. Reading throws std::invalid_argument if the text is
-// no such value, also for a number that isn't finite; only a time span takes any text, and reads zero.
+// Each type has a pair of functions. The text that ToValueText returns may point into `room`. FromValueText throws
+// std::invalid_argument if the text isn't a value of this type, or is a number that isn't finite. A TimeSpan is
+// the exception: it becomes zero if the text isn't one.
 std::string_view ToValueText(bool value, TextRoom& room);
 std::string_view ToValueText(int value, TextRoom& room);
 std::string_view ToValueText(int64_t value, TextRoom& room);
 std::string_view ToValueText(float value, TextRoom& room);   // 7 significant digits
 std::string_view ToValueText(double value, TextRoom& room);  // 15 significant digits
 std::string_view ToValueText(Decimal value, TextRoom& room);
-std::string_view ToValueText(DateTime value, TextRoom& room);  // whole seconds, without its kind
+std::string_view ToValueText(DateTime value, TextRoom& room);  // in whole seconds, without the DateTimeKind
 std::string_view ToValueText(TimeSpan value, TextRoom& room);
 std::string_view ToValueText(const Guid& value, TextRoom& room);  // in quotation marks
 inline std::string_view ToValueText(const std::string& value, TextRoom&) { return value; }
@@ -40,9 +41,9 @@ void FromValueText(std::string_view text, TimeSpan& value);
 void FromValueText(std::string_view text, Guid& value);
 inline void FromValueText(std::string_view text, std::string& value) { value = text; }
 
-std::optional<int> ParseInt(std::string_view text);  // for keys and texts that may hold anything
+std::optional<int> ParseInt(std::string_view text);  // nullopt if it isn't a whole number, or out of range
 
-// A small record is stored as a JSON object of its fields. It says what they are:
+// A small record is stored as a JSON object of its fields, which this function lists:
 //   friend auto FieldsOf(Size& s) { return std::array{ValueField{"Width", &s.Width}, ValueField{"Height", &s.Height}};
 //   }
 struct ValueField {
@@ -50,7 +51,7 @@ struct ValueField {
   std::variant<bool*, int*, float*> Place;
 };
 std::string_view FieldsToText(std::span<const ValueField> fields, TextRoom& room);
-void FieldsFromText(std::string_view text, std::span<const ValueField> fields);  // those it lacks stay as they are
+void FieldsFromText(std::string_view text, std::span<const ValueField> fields);  // missing fields keep their values
 
 inline auto FieldsOf(Vec2Int& v) { return std::array{ValueField{"x", &v.X}, ValueField{"y", &v.Y}}; }
 inline auto FieldsOf(Vec3& v) {
@@ -64,7 +65,7 @@ template <ValueRecord T> std::string_view ToValueText(T value, TextRoom& room) {
 }
 template <ValueRecord T> void FromValueText(std::string_view text, T& value) { FieldsFromText(text, FieldsOf(value)); }
 
-// An enumerator is stored as a record of its number.
+// An enumerator is stored as a JSON object with its number.
 template <class E>
   requires std::is_enum_v<E>
 std::string_view ToValueText(E value, TextRoom& room) {
