@@ -1,10 +1,10 @@
-// Makes a function, method or variable a command of the console, with one line in the .cpp beside it:
+// Makes a function, method or variable a command of the console, with one line in its .cpp file:
 //
 //   DEBUG_COMMAND(&Gates::ShowOpened);                                         // "show-opened", on all active gates
 //   DEBUG_COMMAND(&Give, {.Description = "Give an item", .Options = {{"item"}, {"count", "1"}}});
 //   DEBUG_PROPERTY(&Health::Value, &Health::SetValue, {.Name = "health"});     // reads, or writes what is given
 //
-// In builds without the console the lines are nothing.
+// In builds without the console these lines do nothing.
 #pragma once
 #if DEVTOOLS
 #include "game/devtools/members/member_descriptor.hpp"

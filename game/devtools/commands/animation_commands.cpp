@@ -28,7 +28,7 @@ void KnockHeroDown() { RemoteHero::RequireHero().Mover().KnockDown(); }
 
 Task<> OpenCreator() { return WorldStreamer::LeaveFor("CharacterCreator"); }
 
-// What its renderers and its animator show, not what was asked of them.
+// Describes what the model's renderers and animator really show, not what the creator has set.
 std::string DescribeCreatorModel() {
   const auto creators = Scenes::FindAll<SimpleCharacterCreator>();
   if (creators.empty()) throw std::logic_error("the creator isn't open");

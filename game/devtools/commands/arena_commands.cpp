@@ -1,4 +1,4 @@
-// Commands that play the arena, and that set how the store on this machine answers.
+// Commands that play the arena, and that control the local stand-in for the store (sign-in and scores).
 #include "engine/core/enum_names.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "engine/platform/services/local_game_services.hpp"

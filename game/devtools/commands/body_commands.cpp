@@ -1,4 +1,4 @@
-// Commands for what the hero does only with a mastery, for what he sees, and for the birds around him.
+// Commands for executions, the sources of stats, the loot reveal and the birds around the hero.
 #include "game/combat/weapons/weapon.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"

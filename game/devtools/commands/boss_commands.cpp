@@ -1,4 +1,4 @@
-// Commands that tell and set how a boss fight stands.
+// Commands that print and set the health of the nearest boss.
 #include "game/combat/health/health.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -11,7 +11,7 @@ struct Pool {
   Ref<Health> Points;
 };
 
-// The main pool first. Those of a name that isn't given are all.
+// Returns the health pools of the nearest boss, his main pool first. Only includes pools whose names contain `part`.
 std::vector<Pool> PoolsOfNearestBoss(std::string_view part = {}) {
   const auto enemies = Finding::All<AI>("");
   const auto boss =

@@ -1,5 +1,5 @@
-// A power that any weapon can be given, to see how all of them behave: its pips, its cooldown, its share of a swing,
-// and a guard raised just in time.
+// A power for tests, which can be put on any weapon. It uses what many powers have: pips, a cooldown, a share of a
+// swing's damage, and a reward for a perfect block.
 #include "engine/data/data_reader.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -20,13 +20,13 @@ struct ConsolePower : WeaponPower<class ConsolePowerTracker> {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-// Half of a swing befalls the nearest other enemy, once in ten seconds. It counts the hero's hits up to five.
+// Half of a swing's damage also hits the nearest other enemy, once in ten seconds. The power counts hits up to five.
 class ConsolePowerTracker : public PairWeaponTrackerOf<ConsolePower> {
   void Begin() override {
     _log = CreateDamageLog();
     ShowCount(0, HitsCounted);
     ListenToWeaponHits({this, &ConsolePowerTracker::OnHit}, Victims::AlsoKilled);
-    _block.Begin(2.5, 3);  // long enough for a tester
+    _block.Begin(2.5, 3);  // seconds; a window long enough for testers
     _block.Perfect.Add(this, &ConsolePowerTracker::OnPerfectBlock);
     Player().Stats().DamageTakenValidation.Add(HandlerPlace::Swap, this, [this](DamageValidationEventArgs& hit) {
       if (hit.CustomData.Has<AttackBlockedEventTag>()) _block.TryHold(hit);

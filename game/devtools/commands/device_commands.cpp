@@ -1,4 +1,4 @@
-// Commands that hold buttons and sticks, and stand in for the device's screen and clipboard.
+// Commands that hold buttons and sticks, and that set the screen's size and the clipboard.
 #include <ranges>
 
 #include "engine/camera/screen.hpp"
@@ -9,7 +9,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-// Holds one control of a virtual device, for as long as its object is there.
+// Holds one control of a virtual device until its object is destroyed.
 class HeldControl : public OnScreenControl {};
 
 std::string PathOfControl(std::string_view control) {

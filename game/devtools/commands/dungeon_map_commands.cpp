@@ -1,4 +1,4 @@
-// Tries out how a stage becomes known.
+// A command that reveals a stage on its map, as the oracle does.
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/cave/hewn_cave_oracle.hpp"

@@ -1,4 +1,4 @@
-// Commands that tell the objectives of the stage that is played, and put others in their place.
+// Commands that print the objectives of the present stage, and replace them.
 #include "engine/core/enum_names.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/blocks/connector.hpp"
@@ -60,7 +60,7 @@ void ForceObjective(ObjectiveKind kind, int target, ObjectiveSlot slot, DungeonE
   throw std::invalid_argument("this dungeon has no such objective");
 }
 
-// The doorway of a room in which the objectives have laid out something that the hero has yet to find.
+// Returns the doorway of a room with a relic, shrine or inscription that the hero has yet to find for an objective.
 Vec3 RoomWithFind() {
   using namespace DungeonObjectiveContent;
   const auto plan = Plan();

@@ -1,4 +1,4 @@
-// Authors of rooms look at one without finding it in a stage.
+// Commands that show a dungeon's room to its author, who needn't look for it in a stage, and that end ambushes.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/remote/remote_commands.hpp"

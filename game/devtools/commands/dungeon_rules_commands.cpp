@@ -1,4 +1,4 @@
-// Commands that tell what a run counts, and try out what its floor may do to the hero.
+// Commands that print what a run has counted, and try out the modifiers of a floor.
 #include "engine/core/enum_names.hpp"
 #include "engine/core/start_up.hpp"
 #include "game/devtools/debug_command.hpp"

@@ -1,4 +1,4 @@
-// Commands that enter a dungeon's stages and tell what they are made of.
+// Commands that enter a dungeon's stages and print what they are made of.
 #include <fmt/ranges.h>
 
 #include "engine/core/enum_names.hpp"

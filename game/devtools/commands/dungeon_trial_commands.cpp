@@ -1,4 +1,5 @@
-// Pieces of dungeon rooms can be tried before there is a room for them: high over the world, on a floor of their own.
+// Commands that test a piece of a dungeon room without its room, on a floor high above the world, and that enter the
+// first stage with a certain room.
 #include <fmt/format.h>
 
 #include "engine/assets/assets.hpp"
@@ -28,7 +29,7 @@
 namespace {
 Ref<SceneObject> yard;
 
-// A stage of nothing but this piece, with three keys and three shards.
+// A stage that consists only of the tested piece, with three keys and three shards.
 class TriedStage : public Entity, public IDungeonPlans {
  public:
   explicit TriedStage(int floor) {
@@ -51,7 +52,7 @@ class TriedStage : public Entity, public IDungeonPlans {
   std::shared_ptr<StagePlan> _plan = std::make_shared<StagePlan>();
 };
 
-// As the baker does, so that the parts of a piece are told apart. The piece itself needs none.
+// Sets the Guids that the parts of a piece need, as the baker of rooms does. That of its root may stay empty.
 void GiveGuids(SceneObject& piece) {
   piece.Walk([&, number = 0](SceneObject& object) mutable {
     if (&object == &piece) return;
@@ -97,13 +98,14 @@ void EnterYard(int floor) {
   });
 }
 
-// The same piece in the same block is the one that the hero has left, as when its room is loaded again.
+// Puts the piece on the test floor. A piece that was tried before with the same `block` is as the hero left it, as if
+// its room were loaded again.
 void Try(std::string piece, int floor, std::string block, bool solved) {
   if (!yard) EnterYard(floor);
   Transform& place = *yard->Tf().Children().front();
   while (!place.Children().empty()) place.Children().front()->Object().DestroyNow();
   const SceneObject& model = Assets::Load<Template>(piece).Result()->Root();
-  const auto gates = model.FindBelow<Gates>(true);  // they belong into the wall
+  const auto gates = model.FindBelow<Gates>(true);  // a piece with gates is placed so that they stand in the wall
   place.SetLocalPosition(gates ? -gates->Tf().LocalPosition() : Vec3(0, 0, -9));
   Clone(model, Place::Under(place), [&](SceneObject& made) { SetUp(made, Guid::FromText(block), floor, solved); });
 }
@@ -113,8 +115,8 @@ void Leave() {
 }
 
 struct SoughtRoom {
-  std::string Challenge;  // before the exit
-  std::string Name;       // or that of the room, however it is turned
+  std::string Challenge;  // the name of the challenge in front of the exit
+  std::string Name;       // or the beginning of the room's name: rotated copies of a room end in a number
 
   bool Is(const PlacedBlock& placed) const {
     if (!Name.empty()) return placed.Block->Name.starts_with(Name);
@@ -122,8 +124,8 @@ struct SoughtRoom {
   }
 };
 
-// The first stage that has such a room: in this week, or in the next one that has any. One behind which the way goes on
-// is better than the last of its floor.
+// Enters the first stage that has such a room, in this week or the next week that has one. Only takes the last stage of
+// a floor if there is no other in that week.
 Task<> EnterStageWith(SoughtRoom room, std::string dungeon, int fromFloor, int toFloor) {
   Leave();
   auto hasIt = [&](const StagePlan& stage) {

@@ -1,4 +1,4 @@
-// Commands that turn the dungeons' calendar, and read and write what the hero has reached this week.
+// Commands that set the dungeons' date, and read and write what the hero has reached this week.
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/endless/dungeon_endless.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"

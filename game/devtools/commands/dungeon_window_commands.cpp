@@ -1,4 +1,4 @@
-// The windows of the dungeons without the way to their doors.
+// A command that opens the window of a dungeon, without a walk to its door.
 #include "game/devtools/debug_command.hpp"
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "game/services/facade.hpp"

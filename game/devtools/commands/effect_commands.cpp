@@ -1,4 +1,4 @@
-// Commands that show what powers can draw, and play what they can be seen and heard by.
+// Commands that show the effects of powers, such as rings, domes and webs, and play their sounds.
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/physics.hpp"
 #include "engine/render/renderer.hpp"
@@ -26,7 +26,7 @@ struct WebOfConsole : LegWebLook {
   Ptr<::Template> Template() const override { return Loaded<::Template>("Power-LegWeb"); }
 };
 
-// On the hero, as the tracker of a power is.
+// A component on the hero's object, like the tracker of a power.
 struct EffectsOfConsole : Component {
   Table<std::string, std::unique_ptr<EffectPool>> Pools;
   WebOfConsole Web;

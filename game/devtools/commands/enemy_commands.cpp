@@ -1,4 +1,4 @@
-// Commands that make enemies and other things, and tell how the nearest enemy of a name is.
+// Commands that spawn enemies and other things, and print or change the state of the nearest enemy with a given name.
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/type_name.hpp"
@@ -11,9 +11,9 @@
 #include "game/player/player.hpp"
 
 namespace {
-constexpr float Clearance = 0.05f;  // above the ground, as in scenes
+constexpr float Clearance = 0.05f;  // metres above the ground, as in scenes
 
-// Only its reader knows the type of an override, so the text goes into every field that it can mean.
+// Sets every field that the text can be read as: only the code that uses an override knows its type.
 SpawnOverride ParseOverride(std::string_view name, std::string_view text) {
   SpawnOverride value{.Name = std::string(name), .String = std::string(text)};
   if (text.starts_with('@')) value.Object = &Finding::Nearest(text.substr(1)).Object();
@@ -102,7 +102,7 @@ std::string EnemyAnimation(std::string name) {
 void PlayOnEnemy(std::string name, std::string state) {
   const auto animator = Finding::NearestEnemy(name).Animator();
   const auto has = [&](int layer) { return animator->Animator().HasState(layer, Name(state)); };
-  const int layer = has(0) ? 0 : 1;  // such as a guard, which the arms alone hold
+  const int layer = has(0) ? 0 : 1;  // layer 1 only moves the upper body, for example to block
   if (!has(layer)) throw std::invalid_argument("it has no state '" + state + "'");
   animator->Play({.Animation = Name(state), .LockLayer = true, .IgnoreLocked = true, .TransitionToSelf = true}, layer);
 }

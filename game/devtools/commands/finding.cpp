@@ -46,7 +46,8 @@ Health& Finding::Prey(std::string_view name) {
 
 Ref<IInteractable> Finding::Usable(std::string_view name) {
   auto objects = All<Transform>(name);
-  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });  // Ion is no potION
+  // Exact matches come first: "Ion" is also a part of "Potion".
+  std::ranges::stable_partition(objects, [&](auto& one) { return one->Object().Name == name; });
   for (auto object : objects)
     for (auto thing : object->FindAllBelow<IInteractable>())
       if (thing->CanInteract()) return thing;

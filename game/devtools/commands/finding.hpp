@@ -1,4 +1,4 @@
-// How commands find what a developer means by a name or a point.
+// Finds the objects and places that commands refer to by a name or a point.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -13,11 +13,11 @@ class IInteractable;
 class ItemData;
 
 namespace Finding {
-// An object is called so if its name holds the text, in any letter case. "Camp/Chest" is a chest below a camp.
+// Whether the object's name contains the text, in any letter case. "Camp/Chest" means a chest below a camp.
 bool IsCalled(const SceneObject& object, std::string_view name);
 float DistanceFromHero(const Transform& what);  // from the world's origin while there is no hero
 
-// The active ones, the nearest first.
+// All components of type T on active objects with this name (see IsCalled), the nearest first.
 template <class T> std::vector<Ref<T>> All(std::string_view name) {
   const DriversWork work;
   auto found = Scenes::FindAll<T>();
@@ -26,21 +26,24 @@ template <class T> std::vector<Ref<T>> All(std::string_view name) {
   return found;
 }
 
-// These throw if there is none.
+// These throw if nothing is found.
 Transform& Nearest(std::string_view name);
-AI& NearestEnemy(std::string_view name);  // a dead one only if none lives
-Health& Prey(std::string_view name);      // an enemy's, or else that of a part of one: "Golem/LeftLeg"
-ItemData& Item(const std::string& name);  // by its whole name
-// Often lies on a part of the thing that has the name.
+AI& NearestEnemy(std::string_view name);  // a dead one only if no living one is found
+Health& Prey(std::string_view name);      // the health of an enemy, or of another thing, such as "Golem/LeftUpperLeg"
+ItemData& Item(const std::string& name);  // by its full name
+// Also searches below the objects with this name.
 Ref<IInteractable> Usable(std::string_view name);
 
-Vec3 GroundNear(Vec3 position);  // a little above or below it, else the nearest that can be walked
+// Returns the ground within 2 m above or below, otherwise the nearest walkable place within 30 m, otherwise `position`.
+Vec3 GroundNear(Vec3 position);
 
 struct Point {  // "(x, y, z)", or "(x, z)" for one on the ground
   Vec3 Position;
   bool IsOnGround = false;
 
-  static std::optional<Point> Parse(std::string_view text);  // none for a name; throws for a point that is misspelt
-  Vec3 Resolved(std::optional<float> heightWithoutGround = {}) const;  // else throws where none is loaded
+  static std::optional<Point> Parse(std::string_view text);  // nullopt for a name; throws if a point is misspelt
+  // Returns the position; for "(x, z)" its height is that of the ground. Where no ground is loaded, uses the given
+  // height, or throws if none is given.
+  Vec3 Resolved(std::optional<float> heightWithoutGround = {}) const;
 };
 }  // namespace Finding

@@ -1,4 +1,4 @@
-// Commands that give, take and tell what the hero has.
+// Commands that print and change what the hero has: items, gold, health, experience.
 #include "game/animation/character_animator.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/combat/health/mana.hpp"
@@ -41,7 +41,7 @@ PlayerEquipmentSlot& SlotCalled(const std::string& name) {
   return **found;
 }
 
-// One that he owns and doesn't wear, or else a new one that is whole.
+// Returns an item of this kind that the hero owns but doesn't wear, or gives him a new, undamaged one.
 Ptr<IInventoryItem> SpareItem(ItemData& data) {
   for (auto& record : InventoryExtensions::GetItemsFor(Saved().Inventory, &data))
     if (auto item = StoreItemAsInventoryItem::GetOrCreate(record); !*item->IsEquipped()) return item;
@@ -52,7 +52,7 @@ void PutOn(const Ptr<IInventoryItem>& item, const std::string& slot) {
   PlayerEquipment& equipment = RemoteHero::RequireHero().Equipment();
   const auto isWornIn = [&](auto* one) { return one->Item() && one->Item()->Guid() == item->Guid(); };
   if (!slot.empty()) {
-    equipment.Deequip(*item);  // what is new may have put itself on
+    equipment.Deequip(*item);  // a new item may have been equipped automatically
     SlotCalled(slot).Equip(item);
   } else if (std::ranges::none_of(equipment.HeroSlots(), isWornIn)) {
     equipment.Equip(item);
@@ -61,7 +61,8 @@ void PutOn(const Ptr<IInventoryItem>& item, const std::string& slot) {
 
 void Equip(std::string name, std::string slot) { PutOn(SpareItem(Finding::Item(name)), slot); }
 
-// A rolled modifier may add damage or a second element, on which no scenario can count.
+// Equips a new item without random modifiers, which may add damage or a second element: scenarios need an item that is
+// always the same.
 void EquipPlain(std::string name, std::string slot) {
   ItemData& data = Finding::Item(name);
   const auto plain = Make<ItemDataAsInventoryItem>(&data);
@@ -92,7 +93,7 @@ void SetStat(HeroAttribute attribute, int points) {
   all.at(size_t(attribute))->Points = points;
 }
 
-int HitPoints() { return Facade::Player->Health()->Value(); }  // also of a dead one
+int HitPoints() { return Facade::Player->Health()->Value(); }  // works for a dead hero, too
 void SetHitPoints(int value) { RemoteHero::RequireHero().Health()->SetValue(value); }
 bool God() { return RemoteHero::RequireHero().Health()->IsImmortal(); }
 void SetGod(bool on) { RemoteHero::RequireHero().Health()->SetImmortal(on); }
@@ -110,7 +111,7 @@ void SetLevel(int level) {
 }
 int MaxHitPoints() { return RemoteHero::RequireHero().Health()->MaxValue(); }
 int StaminaPoints() { return RemoteHero::RequireHero().Stamina().Value(); }
-void SetStaminaPoints(int value) {  // as if he had just spent the rest
+void SetStaminaPoints(int value) {  // also delays regeneration, as spending stamina does
   Stamina& stamina = RemoteHero::RequireHero().Stamina();
   stamina.SetValue(value);
   stamina.DelayRegeneration();

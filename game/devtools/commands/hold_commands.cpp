@@ -1,4 +1,4 @@
-// Commands that do to an enemy what powers do, and tell who holds it how.
+// Commands that hold or throw an enemy as powers do, and that print what holds it and which key has set that.
 #include "engine/assets/assets.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/combat/statuses/rooting.hpp"
@@ -31,7 +31,7 @@ bool PetrifyByHero(AI& enemy, Name key, float seconds) {
   return EnemyPetrification::TryPetrify(&enemy, key, seconds, Make<DamagerWrapper>(&HeroObject(), &HeroObject()).Get());
 }
 
-struct MarksOfConsole : Component {  // on the hero
+struct MarksOfConsole : Component {  // added to the hero's object
   std::unique_ptr<EnemyMarks> Marks;
 };
 

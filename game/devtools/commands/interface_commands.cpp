@@ -1,4 +1,4 @@
-// Commands that tell what the interface shows, and open its windows.
+// Commands that print what the interface shows, and open its windows.
 #include "engine/camera/screen.hpp"
 #include "engine/render/screenshot.hpp"
 #include "engine/text/ui_text.hpp"
@@ -66,7 +66,8 @@ Rect PlaceOf(const UiRect& area) {
   return area.ScreenRect(canvas ? canvas->ViewCamera() : nullptr);
 }
 
-// Under other windows, outside of their list or off the screen it isn't.
+// Whether a press on the control's middle reaches it. It doesn't if the control is under another window, or scrolled
+// out of its list.
 bool IsHit(const UiSelectable& control) {
   const SceneObject* hit = HitTest(PlaceOf(control.Area()).Center()).Object;
   return hit && hit->Tf().IsUnder(control.Tf());
@@ -92,7 +93,8 @@ float Reach(const Transform& control, Vec2 from, Vec2 step) {
   return steps * Length(step);
 }
 
-// In shares of the screen's height, of which 1080 are meant.
+// Lists controls that something else on their canvas covers, or that are smaller than `least` units of 1/1080 of the
+// screen's height.
 std::vector<std::string> HardToTouch(float least) {
   UiCanvas::FlushAll();
   std::vector<std::string> lines;
@@ -116,8 +118,8 @@ std::vector<std::string> HardToTouch(float least) {
 }
 
 struct Touchable {
-  Rect Place;  // on the screen, as far as it is shown
-  float Unit;  // of the interface, in pixels
+  Rect Place;  // in pixels; only the visible part
+  float Unit;  // pixels per unit of the interface
   const SceneObject* Control;
 };
 
@@ -143,7 +145,8 @@ float GapBetween(const Rect& a, const Rect& b) {
                      std::max({a.Min.Y - b.Max.Y, b.Min.Y - a.Max.Y, 0.f})});
 }
 
-// Where a thumb that means one control may get another. In shares of the screen's height, of which 1080 are meant.
+// Lists pairs of controls that a thumb may mix up, since the gap between them is smaller than `least` units of 1/1080
+// of the screen's height.
 std::vector<std::string> CrowdedControls(float least) {
   const auto all = Touchables();
   const float unit = Screen::Size().Y / 1080;
@@ -157,7 +160,8 @@ std::vector<std::string> CrowdedControls(float least) {
   return lines;
 }
 
-// What costs something, and is pressed by a thumb that means another. In units of the interface.
+// Lists controls that need a distance from others, since a press on them costs something, with each neighbour that is
+// too near. The gaps are in units of the interface.
 std::vector<std::string> ControlsTooNear() {
   constexpr float Tolerance = 3;
   const auto all = Touchables();
@@ -174,9 +178,9 @@ std::vector<std::string> ControlsTooNear() {
   return lines;
 }
 
-// By how many units they reach beyond the place that the layout gave them.
+// Lists texts that need more room than the layout gives them, and how many units they lack.
 std::vector<std::string> OutgrownTexts() {
-  constexpr Vec2 Tolerance{4, 8};  // for the tails of letters, and the marks that Arabic ones pile up
+  constexpr Vec2 Tolerance{4, 8};  // for the tails of letters, and for stacked Arabic marks
   UiCanvas::FlushAll();
   std::vector<std::string> lines;
   for (UiCanvas* canvas : UiCanvas::Shown())
@@ -192,14 +196,15 @@ std::vector<std::string> OutgrownTexts() {
   return lines;
 }
 
-// A slider keeps the steps along its track.
+// Whether the control reacts to this direction of a gamepad instead of passing on the focus: a slider does so along its
+// track.
 bool KeepsStep(const UiSelectable& control, MoveDirection direction) {
   const bool isLevel = direction == MoveDirection::Left || direction == MoveDirection::Right;
   const bool lies = control.Area().Length(Axis::X) > control.Area().Length(Axis::Y);
   return As<const UiSlider>(&control) && lies == isLevel;
 }
 
-// Where a gamepad's steps lead from its focus.
+// All controls that a gamepad can get to from this one.
 std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
   std::vector<const UiSelectable*> reached{&from};
   for (size_t i = 0; i < reached.size(); ++i)
@@ -210,8 +215,9 @@ std::vector<const UiSelectable*> FollowSteps(const UiSelectable& from) {
   return reached;
 }
 
-// Of the topmost window. What has a button of its own on the gamepad needs no steps, nor does a row or a backdrop on
-// which others lie.
+// Lists the controls of the topmost window that a gamepad can't reach, and covered controls that it can reach. A
+// control needn't be reached if it has a gamepad button of its own, or contains a control that is reached, like a
+// list's row.
 std::vector<std::string> Stranded() {
   UiCanvas::FlushAll();
   const auto window = WindowManager::ActiveWindows.Topmost();

@@ -1,4 +1,4 @@
-// Commands about the state of the hero's things, and the thumb that plays the forge's game.
+// Commands that print and set the state of the hero's items, and that play the minigame at the forge.
 #include "engine/ui/ui_rect.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/devtools/commands/finding.hpp"
@@ -33,7 +33,8 @@ Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   return StoreItemAsInventoryItem::GetOrCreate(owned.back());
 }
 
-// What seals do to a piece follows from its key, and new keys shift with the seed and with all that was made before.
+// Gives an item with a fixed key. The effects of seals on an item are derived from its key, and a new key would depend
+// on the random seed and on all items that were created before.
 void GivePlain(std::string name, Guid key) {
   const auto record = Make<InventoryItemEquipment>(key.ToString());
   record->DataGuid = Finding::Item(name).Guid();
@@ -67,11 +68,12 @@ int ToolCharges(std::string name, std::optional<float> charges) {
   return record.Charges.Value();
 }
 
-enum class Blow { hit, miss };  // as they are typed
+enum class Blow { hit, miss };  // spelled as they are typed
 
-// Well inside a zone that is still hot, or well clear of all.
+// Whether a blow at x would surely be the wanted one: a hit (well inside a zone that wasn't struck yet) or a miss (far
+// from all zones).
 bool WouldBe(Blow wanted, const Window_CraftingBar& bar, float x) {
-  auto offCentre = [&](const Window_CraftingBar::Zone& zone) {  // 1 at its edges
+  auto offCentre = [&](const Window_CraftingBar::Zone& zone) {  // 0 in the middle, 1 at the edges
     const Rect area = zone.Area->ScreenRect();
     return std::abs(2 * x - area.Min.X - area.Max.X) / area.Size().X;
   };
@@ -79,7 +81,7 @@ bool WouldBe(Blow wanted, const Window_CraftingBar& bar, float x) {
   return std::ranges::any_of(bar.Zones(), [&](auto& zone) { return !zone.IsStruck && offCentre(zone) < 0.3f; });
 }
 
-// As a player does it: he watches the cursor, and presses a little before it gets there.
+// Strikes as a player does, who watches the cursor and presses a little before it reaches the right place.
 Task<std::string> StrikeAtForge(Blow blow) {
   constexpr float HammerFallSeconds = 0.2f;
   const auto window = WindowManager::ActiveWindows.Topmost().As<Window_Crafting>();
@@ -103,7 +105,7 @@ Task<std::string> StrikeAtForge(Blow blow) {
                         window->NormalizedProgress());
 }
 
-// Until the piece is done, with so many misses first.
+// Strikes until the item is finished. The first `misses` blows miss.
 Task<std::string> ForgeToTheEnd(int misses) {
   const auto window = WindowManager::ActiveWindows.Topmost().As<Window_Crafting>();
   if (!window) throw std::logic_error("nothing is being forged");

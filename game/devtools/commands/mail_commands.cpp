@@ -1,4 +1,4 @@
-// Commands that send letters, read them and take what is in them.
+// Commands that send letters, list them and take what is in them.
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/economy/mail/mail_reward_conversion.hpp"

@@ -1,4 +1,4 @@
-// Commands that let the hero learn without earning it, and choose his skills.
+// Commands that let the hero learn masteries without earning the points, and choose his active skills.
 #include "engine/core/enum_names.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
@@ -17,7 +17,7 @@ std::string ShortName(const MasterySkillData& node) {
   return name.starts_with(NodePrefix) ? name.substr(NodePrefix.size()) : name;
 }
 
-// "Warfare-Parry", or "Parry" where only one tree has such a node.
+// Finds a node by its name: "Warfare-Parry", or just "Parry" if only one tree has such a node.
 MasterySkillData& NodeCalled(const std::string& name) {
   Ref<MasterySkillData> found;
   for (const auto& node : AllNodes()) {
@@ -56,13 +56,13 @@ void LearnAll(MasteryTree tree) {
     if (node->Tree() == tree) SetLevel(*node, node->MaxLevel());
 }
 
-// As the priestess does it.
+// Opens the window in which skills can be unlearned, as the priestess does.
 Task<> TakeBack(MasteryTree tree) {
   const auto isIt = [&](const Ptr<MasteryData>& one) { return one->Tree() == tree; };
   co_await Window_Mastery::OpenTree(*std::ranges::find_if(Facade::Masteries, isIt), MasteryWindowMode::Downgrade);
 }
 
-void SlotSkill(int slot, std::string name) {  // it leaves the slot where it was, as in the window
+void SlotSkill(int slot, std::string name) {  // a skill leaves its old slot, as in the window
   auto& slots = MasteryPoints::OfHero().ActiveSkillSlots;
   auto& held = slots[slot];
   if (name.empty()) {

@@ -1,4 +1,4 @@
-// The hero's powers, as a tester sees them.
+// A command that prints the hero's powers.
 #include "game/devtools/debug_command.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/player.hpp"
@@ -13,7 +13,7 @@ std::string PipsOf(const PlayerUniqueMechanics& mechanics, const UniqueMechanic&
   return text;
 }
 
-// "ready" or "cooldown 40%", then its pips; "x2" if two items carry it.
+// One line for each power: "x2" if two items have it, "ready" or "cooldown 40%", and its pips.
 std::string Mechanics() {
   const PlayerUniqueMechanics& mechanics = Facade::Player->UniqueMechanics();
   std::string text;

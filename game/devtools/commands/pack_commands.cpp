@@ -1,4 +1,4 @@
-// Commands for what can be downloaded, and for trying it out without a server.
+// Commands for content packs, and for trying out downloads without a server.
 #include "engine/core/enum_names.hpp"
 #include "engine/core/start_up.hpp"
 #include "engine/platform/platform_host.hpp"
@@ -21,7 +21,7 @@ std::vector<std::string> TellPacks() {
   return lines;
 }
 
-// All of them without an id. It goes on when this has been answered.
+// Downloads the pack, or all packs if the id is empty. Returns at once; the download continues in the background.
 void DownloadPacks(std::string id) {
   IContentPacks& packs = *Facade::ContentPacks;
   if (id.empty())

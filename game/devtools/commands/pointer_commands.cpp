@@ -1,5 +1,5 @@
 // Commands that use the interface through mouse, fingers, keys and gamepad. A place is a path of names, or a point:
-// "(640, 360)" in pixels from the lower left corner, "(0.5, 0.5)" in shares of the screen.
+// "(640, 360)" in pixels from the lower left corner, "(0.5, 0.5)" as fractions of the screen.
 #include "engine/camera/screen.hpp"
 #include "engine/core/application.hpp"
 #include "engine/core/start_up.hpp"
@@ -11,10 +11,11 @@ namespace {
 using By = UiDriver::By;
 constexpr int GestureFrames = 12;
 
-std::optional<UiDriver> restingMouse, restingHand;  // others are unplugged when their command ends
+std::optional<UiDriver> restingMouse, restingHand;  // these stay when a command ends; others are removed then
 std::map<int, Vec2> restingFingers;
 
-// A press and its release each get a frame of their own, as a player's do: some look for a key only once a frame.
+// Waits until the game has read the input. This way a press and its release are in different frames, as a player's are:
+// some code checks a key only once a frame.
 Task<> InputIsRead() {
   co_await Wait::Until({}, [before = Input::UpdateCount()] { return Input::UpdateCount() != before; });
 }
@@ -35,7 +36,7 @@ Task<> PressAt(By by, std::string place, float seconds) {
   co_await InputIsRead();
 }
 
-// It rests before it lets go, so that nothing is flung.
+// Keeps the pointer still before it is released, so that a list doesn't go on scrolling.
 Task<> DragFrom(By by, std::string from, std::string to) {
   UiDriver driver(by);
   const Vec2 start = PixelOf(from), end = PixelOf(to);
@@ -82,7 +83,7 @@ Task<> Pinch(std::string place, float factor) {
   }
 }
 
-// So that several fingers are down at once, as when one walks and another strikes.
+// Leaves the finger down, so that several can be down at once, as when one finger moves the hero and another attacks.
 Task<> RestFinger(int finger, std::string place) {
   if (!restingHand) restingHand.emplace(By::Touch);
   const Vec2 at = PixelOf(place);
@@ -120,7 +121,7 @@ Task<> PressPad(std::string control, float seconds) {
   return PressButton(*button, seconds);
 }
 
-// The hero's own gamepad is a virtual one, of which windows know nothing.
+// Uses a device that the game takes for a real gamepad: windows ignore the virtual one that plays the hero.
 Task<> PushStick(float x, float y, float seconds, bool right) {
   const PadControl stick = right ? PadControl::RightStick : PadControl::LeftStick;
   UiDriver driver;

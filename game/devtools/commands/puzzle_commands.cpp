@@ -1,4 +1,4 @@
-// What a player hears and sees of puzzles, for those who play without ears and eyes.
+// Commands that print what a player hears and sees of puzzles, for automated play.
 #include "engine/render/line_renderer.hpp"
 #include "game/devtools/commands/finding.hpp"
 #include "game/devtools/debug_command.hpp"

@@ -1,4 +1,4 @@
-// Commands that tell and set how far the quests have come. A PATH is that of the save:
+// Commands that print and set the states of quests. A <path> is the path of a quest or its step in the save:
 // TheFlyingHorror.FindTheRitualBell.
 #include <ranges>
 

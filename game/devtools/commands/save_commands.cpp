@@ -22,7 +22,8 @@ std::string KeysOf(const PropertiesContainer& section) {
   return keys;
 }
 
-// A path begins in the hero's tree, or with "Shared." in that of all heroes. "#0" is the first item of a section.
+// Finds a value or section by its path in the hero's save, or, after "Shared.", in the save that all heroes share. "#0"
+// is the first item of a section.
 TreeElement& ElementAt(std::string_view path, bool makesItems) {
   constexpr std::string_view Shared = "Shared.";
   TreeElement* element = &Facade::Storage->CurrentCharacterStorage();
@@ -44,7 +45,7 @@ TreeElement& ElementAt(std::string_view path, bool makesItems) {
   return *element;
 }
 
-// An enumerator is stored as a record of its number; here it is that number.
+// An enumerator is saved as {"_value":N}; these commands only print and take N.
 constexpr std::string_view EnumeratorStart = R"({"_value":)";
 
 std::string TextOfValue(const IObservableProperty<>& value) {
@@ -55,7 +56,8 @@ std::string TextOfValue(const IObservableProperty<>& value) {
   return std::string(text);
 }
 
-// What the file holds enciphered is read and written in the clear.
+// Sets the value if a text is given, and returns it as plain text, even if it is saved encrypted. Returns nullopt if it
+// isn't of type T.
 template <class T> std::optional<std::string> InTheClear(TreeElement& element, const std::optional<std::string>& text) {
   auto* value = As<IObservableProperty<T>>(&element);
   if (!value) return std::nullopt;
@@ -92,7 +94,8 @@ int CountSaved(std::string path) {
   return int(section->AllItems().Count());
 }
 
-// What the player has over both of his files: a game that was killed can be asked whether they agree.
+// This function and the next two count what the player has in both of his save files, so that a test can check that the
+// files agree after the game was killed.
 int CountInLetters(const Mail& mail, const std::string& guid) {
   int count = 0;
   for (const MailLetter& letter : mail.Letters.Items())

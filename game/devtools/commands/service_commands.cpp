@@ -1,4 +1,4 @@
-// Commands for what the game has told the services that stand in for those outside.
+// Commands that sign in, and that print what the game has sent to the local stand-ins of online services.
 #include <sstream>
 
 #include "engine/platform/files.hpp"
@@ -12,7 +12,8 @@ Task<std::string> SignInByHand() {
   co_return co_await Facade::CloudAuth->ManualLogIn() ? "signed in" : "not signed in";
 }
 
-// Their files have a line for each event.
+// Returns how many events of this name the service was sent, and their values. Its stand-in writes a line for each
+// event.
 std::string SentEvents(std::string service, std::string name) {
   const auto lines = Files::Read(Facade::Host->Paths.Data / "services" / (service + ".jsonl"));
   int count = 0;
@@ -21,7 +22,7 @@ std::string SentEvents(std::string service, std::string name) {
   for (std::string line; std::getline(events, line);) {
     if (!line.contains(fmt::format("\"kind\":\"event\",\"name\":\"{}\",", name))) continue;
     ++count;
-    line.pop_back();  // the bracket of the line itself
+    line.pop_back();  // the bracket that closes the line
     all += " " + line.substr(line.find("\"values\":") + 9);
   }
   return fmt::format("{}:{}", count, all);

@@ -1,4 +1,4 @@
-// Commands that put a status on somebody, and tell which he has.
+// Commands that apply a status to the hero or an enemy, and print those that they have.
 #include "engine/render/renderer.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/combat/statuses/elemental_compatible_implementation.hpp"

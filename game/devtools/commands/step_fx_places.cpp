@@ -1,4 +1,4 @@
-// A place for each kind of ground, to try steps there, and what they have left.
+// Commands that take the hero to a place with a certain kind of ground, to test steps there, and that count footprints.
 #include "engine/land/land.hpp"
 #include "engine/land/landform.hpp"
 #include "game/devtools/debug_command.hpp"
@@ -12,7 +12,7 @@ namespace StepFxPlaces {
 namespace {
 struct Place {
   std::string_view Surface, Scene, Spot;
-  std::optional<float> Level = {};  // of what is built over the ground there
+  std::optional<float> Level = {};  // the height, if something is built over the ground there
 
   Vec3 Position() const {
     const Ptr<Land> land = Land::Current();

@@ -1,4 +1,4 @@
-// Commands that start and end the game, move the hero and tell what is in the world.
+// Commands that start and end the game, move the hero and print what is in the world.
 #include <atomic>
 #include <cstdlib>
 
@@ -42,7 +42,7 @@ void Warp(std::string place, float metres) {
 Vec3 Where(std::string name) { return Finding::Nearest(name).Position(); }
 float DistanceTo(std::string place) { return Distance(PositionOf(place), RemoteHero::RequireHero().Tf().Position()); }
 
-// The parts of a thing often have its name in theirs: they don't count.
+// Doesn't count objects inside another object with this name: the names of parts often contain that of the whole.
 int CountObjects(std::string name, float metres) {
   return int(std::ranges::count_if(Finding::All<Transform>(name), [&](auto one) {
     for (const Transform* above = one->Parent(); above; above = above->Parent())
@@ -60,7 +60,7 @@ std::string Quit() {
 
 std::atomic<int> changesToLive;
 
-// As a phone ends a game that is in its way: nothing is saved, and nobody is told.
+// Ends the game as a phone does when it needs the memory: nothing is saved, and no event is raised.
 [[noreturn]] void Die() {
   constexpr int AsIfKilled = 137;
   std::_Exit(AsIfKilled);

@@ -1,4 +1,4 @@
-// The lines that were run, the newest last and none twice, with a cursor for the arrow keys.
+// The lines that were run, each only once and the newest last, with a cursor for the arrow keys.
 #pragma once
 #include <optional>
 #include <string>
@@ -9,7 +9,7 @@ class CommandLineHistory {
   const std::vector<std::string>& Commands() const { return _commands; }
   std::optional<std::string> Current() const { return _cursor ? std::optional(_commands[*_cursor]) : std::nullopt; }
 
-  bool Record(std::string command);  // false for an empty one
+  bool Record(std::string command);  // returns false if the command is empty
   std::optional<std::string> TryMoveUp();
   std::optional<std::string> TryMoveDown();
   void Reset() { _cursor.reset(); }

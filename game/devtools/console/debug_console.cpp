@@ -28,7 +28,7 @@ DEBUG_COMMAND(&DebugConsole::SetTheme,
 DEBUG_COMMAND(&DebugConsole::ListThemeNames, {.Prefix = "console", .DisplayOptions = CommandDisplayOptions::Console});
 
 namespace {
-// What can't be read counts as empty: it is only a developer's convenience.
+// A list that can't be read is dropped: it is only a convenience for developers.
 void ReadList(std::string_view key, std::string_view member, FunctionRef<void(JsonNode)> each) try {
   JsonDocument(Facade::Host->Prefs.GetText(key, "{}")).Root()[member].Items(each);
 } catch (const std::runtime_error& error) { Log::Warning("[DebugConsole] {} is dropped: {}", key, error.what()); }
@@ -146,7 +146,7 @@ void DebugConsole::DisplaySuggestions(bool forced) {
     _suggestions->Show();
 }
 
-// The panel is hidden still, but not all of the console lies on it.
+// Sets the scale even though the console's panel is still hidden: it also applies to parts outside of the panel.
 void DebugConsole::OnFirstFrame() { FindBelow<UICanvasScaler>(true)->RefreshConsoleScale(); }
 
 void DebugConsole::OnFrame() {
@@ -174,7 +174,7 @@ void DebugConsole::HandleInput() {
   if (pressed(Key::UpArrow)) _suggestions->MoveUp();
   if (pressed(Key::DownArrow)) _suggestions->MoveDown();
   if (pressed(Key::Tab)) {
-    if (!_suggestions->Selected()) _suggestions->MoveDown();  // the best one, as the help says
+    if (!_suggestions->Selected()) _suggestions->MoveDown();  // selects the best suggestion, as the help says
     _suggestions->TryChooseCurrent();
   }
   if (pressed(Key::Escape)) {

@@ -1,4 +1,4 @@
-// The console on the screen, which the backquote key opens. It comes by itself with the first scene, and stays.
+// The console on the screen, which the backquote key opens. It is created with the first scene, and stays.
 #pragma once
 #include <memory>
 #include <mutex>
@@ -21,9 +21,9 @@ class DebugConsole : public Component {
                                     PrefsThemeKey = "Qor.DevTools.Console.LastTheme.Index";
 
   static inline Ref<DebugConsole> Instance;
-  static DebugConsole& Create();  // the one that is there, if any
+  static DebugConsole& Create();  // returns the existing one, if any
 
-  DebugConsoleProcessor Processor{this};  // with all declared commands
+  DebugConsoleProcessor Processor{this};  // with the commands declared for this platform
   LogsContainer Logs;
   Event<> IsOpenedChanged;
 
@@ -43,7 +43,7 @@ class DebugConsole : public Component {
   void OnDestroyed() override { _listener.reset(); }
 
  private:
-  enum class Context : uint8_t { commands, history };  // what is suggested; called as its title reads
+  enum class Context : uint8_t { commands, history };  // where suggestions come from; the names are shown as titles
 
   void Wire();
   void HandleInput();
@@ -64,7 +64,7 @@ class DebugConsole : public Component {
   std::vector<Ptr<UITheme>> _themes;
   Ptr<UITheme> _currentTheme;
 
-  std::mutex _logsLock;  // the log speaks on any thread
+  std::mutex _logsLock;  // the log calls its listeners on any thread
   std::vector<LogRecord> _received;
   std::unique_ptr<LogListener> _listener;
 };

@@ -51,7 +51,8 @@ ExecutionResult DebugConsoleProcessor::ExecuteCommandInternal(std::string_view c
   return result;
 }
 
-// As a warning: for the bridge, which awaits the same routine, a command that fails is no error of the game.
+// Logs a failure only as a warning: the bridge for automated play awaits the same routine, and there a command may
+// fail.
 Task<> DebugConsoleProcessor::LogWhenDone(Task<std::string> routine) {
   try {
     if (const std::string text = co_await routine; !text.empty()) Logger.LogInfo(text);

@@ -1,4 +1,4 @@
-// Turns a line into the running of a command. Typed lines, nested ones and those of command files all come here.
+// Runs all command lines: those typed in the console, those nested in other lines, and those of command files.
 #pragma once
 #include "game/devtools/console/command_line_history.hpp"
 #include "game/devtools/console/commands/commands_registry.hpp"
@@ -7,9 +7,9 @@
 
 class DebugConsoleProcessor : public Entity {
  public:
-  explicit DebugConsoleProcessor(const Entity* whole = nullptr);  // it knows "help" and "list"
+  explicit DebugConsoleProcessor(const Entity* whole = nullptr);  // registers "help" and "list"
 
-  Callback<void(std::string_view)> Router;  // if there is one, lines go there instead of being run
+  Callback<void(std::string_view)> Router;  // if set, it is called with each line, which isn't run here then
   bool ShowLogs = true;
 
   InstancesTargetRegistry InstanceTargets;
@@ -19,14 +19,16 @@ class DebugConsoleProcessor : public Entity {
   CommandsRegistry Commands{*this};
   CommandInputPreprocessors Preprocessors{*this};
 
-  // What a developer types often gets a short name: `console.define rich hero.gold 5000`, and from then on `#rich`.
+  // Defines an abbreviation: after `console.define rich hero.gold 5000`, `#rich` stands for that text in all lines.
   void Define(std::string name, std::string text);
   std::vector<std::string> ListDefines() const;
 
-  // Never throws, and waits for nothing. A silent line leaves no trace in history and log, also when it fails.
+  // Never throws, and doesn't wait for routines. A silent line isn't added to the history, and the console logs neither
+  // its result nor why it was refused.
   ExecutionResult ExecuteCommand(std::string_view commandLine, bool silent = false);
 
-  // Whether both loggers write, until what it returns goes: `auto quiet = processor.Silence();`
+  // Silences both loggers until the returned object is destroyed: `auto quiet = processor.Silence();`. Silence(false)
+  // lets them write even inside an outer silence.
   auto Silence(bool silent = true) {
     InputLogger.SilenceStack.push_back(silent);
     Logger.SilenceStack.push_back(silent);

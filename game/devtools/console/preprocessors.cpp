@@ -9,7 +9,7 @@
 using namespace CommandLineText;
 
 namespace {
-constexpr std::chrono::seconds NestingLimit(2);  // a result may hold braces again
+constexpr std::chrono::seconds NestingLimit(2);  // a result may contain braces again, and so on forever
 
 size_t BalancedEnd(std::string_view line, size_t start) {
   const char open = line[start], close = open == '(' ? ')' : ']';
@@ -95,7 +95,7 @@ std::string CommandInputPreprocessors::Defines(std::string_view line) {
     while (line[i] == '#' && end < line.size() && IsInDefineName(line[end])) ++end;
     const std::string name(line.substr(i + 1, end - i - 1));
     const std::string* meaning = name.empty() ? nullptr : _context.Defines.Find(name);
-    if (meaning && Contains(_expanding, name)) {  // it leads back to itself
+    if (meaning && Contains(_expanding, name)) {  // the define refers to itself
       _context.Logger.LogWarning("Define replaceing timeout hitted. End result are invalid: " + std::string(line));
       meaning = nullptr;
     }

@@ -1,4 +1,4 @@
-// What is done to a line before a command gets it.
+// Expands a line before its command is run.
 #pragma once
 #include <string>
 #include <string_view>
@@ -7,21 +7,21 @@
 
 class DebugConsoleProcessor;
 
-using DefinesRegistry = Table<std::string, std::string>;  // what "#name" stands for, by the bare name
+using DefinesRegistry = Table<std::string, std::string>;  // the text of each define, by its name without the "#"
 
 class CommandInputPreprocessors {
  public:
   explicit CommandInputPreprocessors(DebugConsoleProcessor& context) : _context(context) {}
 
-  std::string Preprocess(std::string_view line);  // the four below, in their order
+  std::string Preprocess(std::string_view line);  // applies the next four functions, in this order
 
-  std::string NestedCommands(std::string_view line);           // 'set {get}': the result in place of the braces
-  static std::string BracketsToString(std::string_view line);  // 'move (1, 2)': the group is one value
-  std::string NamedParameters(std::string_view line) const;    // 'give sword': 'give --item="sword"'
-  std::string Defines(std::string_view line);                  // '#name': its text; one that is none stays as it is
+  std::string NestedCommands(std::string_view line);           // puts the result of `get` into 'set {get}'
+  static std::string BracketsToString(std::string_view line);  // makes '(1, 2)' a single value in 'move (1, 2)'
+  std::string NamedParameters(std::string_view line) const;    // turns 'give sword' into 'give --item="sword"'
+  std::string Defines(std::string_view line);                  // replaces '#name' with its text; keeps unknown names
 
  private:
   DebugConsoleProcessor& _context;
   bool _nestedCall = false;
-  std::vector<std::string> _expanding;  // the defines whose texts are being looked at
+  std::vector<std::string> _expanding;  // the defines whose texts are being expanded
 };

@@ -18,7 +18,7 @@ void ArgumentPresenter::Describe(Fields& f) {
   f("control", _control, Fill::Self);
 }
 
-// What must be given begins with a value that can be given, so that what is run is what is seen.
+// Preselects a possible value for a required argument, so that the command can be run as it is shown.
 void ArgumentPresenter::Present(const MemberCommand& command, const CommandParameter& parameter) {
   Object().Name = _name = parameter.Option.Names[0];
   _label->SetText(_name);

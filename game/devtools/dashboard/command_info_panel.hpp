@@ -12,7 +12,7 @@ class ValueControl;
 class ArgumentPresenter : public Component {
  public:
   void Present(const MemberCommand& command, const CommandParameter& parameter);
-  std::string Argument() const;  // as it is written behind the command; empty to leave it out
+  std::string Argument() const;  // the argument's text in the command line; empty if it is left out
   void Describe(Fields& f) override;
 
  private:
@@ -27,13 +27,13 @@ class CommandInfoPanel : public Component {
   void Hide();
 
   void OnCreated() override;
-  void OnDisabled() override { Hide(); }  // or else closing the console would leave what lies behind the panel
+  void OnDisabled() override { Hide(); }  // otherwise the blocker would remain when the console is closed
   void Describe(Fields& f) override;
 
  private:
   void ShowPage(bool isHelp);
-  void FitInto(Vec2 room);                           // a small console has less of it than the panel would like
-  SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel when something beside it is pressed
+  void FitInto(Vec2 room);                           // a small console may have less room than the panel's design
+  SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel on a press outside of it
   void CreateArgumentPresenters(const MemberCommand& command);
   void Execute();
 

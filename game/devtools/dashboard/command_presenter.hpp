@@ -10,19 +10,19 @@ class UiButton;
 class UiText;
 class ValueControl;
 
-// By its name: one that is registered later may take a command's place.
+// Call it each time the command is used, and don't keep the pointer: the command may be replaced.
 MemberCommand* FindMemberCommand(std::string_view name);
-std::string_view ShortNameOf(std::string_view commandName);  // "gold" of "hero.gold"
+std::string_view ShortNameOf(std::string_view commandName);  // returns "gold" for "hero.gold"
 
 class CommandPresenterBase : public Component {
  public:
-  using Icons = std::array<Ptr<Sprite>, 3>;  // by MemberDescriptor::Kinds
+  using Icons = std::array<Ptr<Sprite>, 3>;  // indexed by MemberDescriptor::Kinds
   Event<const MemberCommand&> InfoRequested;
 
   void Present(const MemberCommand& command, const Icons& icons);
 
   void OnCreated() override;
-  void OnEnabled() override;  // the value may have changed meanwhile
+  void OnEnabled() override;  // updates the value, which may have changed
   void Describe(Fields& f) override;
 
  protected:
@@ -39,7 +39,7 @@ class CommandPresenterBase : public Component {
   std::string _command;
 };
 
-// Runs a command without arguments, or asks for those that it needs.
+// Runs a command that needs no arguments, or opens a panel to enter them.
 class GenericCommandPresenter : public CommandPresenterBase {
  public:
   void OnCreated() override;
@@ -52,7 +52,7 @@ class GenericCommandPresenter : public CommandPresenterBase {
   Ref<UiButton> _button;
 };
 
-// Runs a command with the value that is chosen. Of fields and properties it shows the present one.
+// Runs a command with the chosen value as its argument. For fields and properties, it shows the present value.
 class ValueCommandPresenter : public CommandPresenterBase {
  public:
   void OnCreated() override;

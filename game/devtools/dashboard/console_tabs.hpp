@@ -1,4 +1,4 @@
-// The tabs of the console's window: the log, and the dashboard. It opens with the one that was last looked at.
+// The tabs of the console's window: the log, and the dashboard. It opens with the tab that was shown last.
 #pragma once
 #include <vector>
 

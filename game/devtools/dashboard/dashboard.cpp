@@ -64,7 +64,7 @@ Task<> Dashboard::Start() {
   _updateDelayed = true;
 }
 
-// Its controls read values of the game, so they are made when somebody looks at them.
+// The controls read values of the game, so they are made only once the dashboard is visible.
 void Dashboard::OnFrame() {
   if (!_updateDelayed || !_content->Object().ActiveInTree()) return;
   _updateDelayed = false;
@@ -75,7 +75,7 @@ Task<> Dashboard::DeviseOrientationObserver() {
   for (Vec2 size = Screen::Size();;) {
     co_await Wait::Seconds(0.2, this, Clock::Unscaled);
     if (std::exchange(size, Screen::Size()) == Screen::Size()) continue;
-    _floatingOpenButton->Place(_floatingOpenButton->Share());  // the same share may lie beyond the edge now
+    _floatingOpenButton->Place(_floatingOpenButton->Share());  // keeps the button on the screen
     for (auto line : {"console.refresh-size", "console.refresh-scale"})
       DebugConsole::Instance->Processor.ExecuteCommand(line, true);
   }

@@ -1,4 +1,5 @@
-// All commands as controls for fingers, by groups, in the console's window; and the button that opens it.
+// The dashboard in the console's window, which has a control for nearly every command, in groups; and the button that
+// opens the console.
 #pragma once
 #include <string>
 #include <vector>

@@ -22,7 +22,7 @@ void DashboardGroup::Describe(Fields& f) {
 
 void DashboardGroup::OnCreated() { _toggle->Changed.Add(this, &DashboardGroup::Unfold); }
 
-// The layout knows its controls by the last time that it was on.
+// A layout that is disabled still lists the controls that it had when it was enabled.
 void DashboardGroup::Unfold(bool open) {
   const std::vector<Ref<UiRect>> controls(_layout->Items().begin(), _layout->Items().end());
   _layout->SetEnabled(open);

@@ -1,4 +1,4 @@
-// The commands whose names begin alike, each as a control, below a header that folds them away.
+// The controls of the commands with the same prefix, below a header that folds them away.
 #pragma once
 #include "game/devtools/dashboard/command_presenter.hpp"
 #include "game/devtools/dashboard/widgets/control_kind.hpp"

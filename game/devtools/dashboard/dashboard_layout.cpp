@@ -3,7 +3,7 @@
 REGISTER_TYPE(DashboardLayout);
 
 namespace {
-// A row that is mostly empty leaves this share of its free room at its end.
+// A row whose controls need less than MostlyEmpty of its width keeps KeptFree of the rest empty, at its end.
 constexpr float KeptFree = 0.7f, MostlyEmpty = 2 / 3.f;
 
 struct Widths {

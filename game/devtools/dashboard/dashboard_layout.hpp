@@ -1,4 +1,5 @@
-// Controls side by side in rows, as many as fit; those of a row share what room is left.
+// Arranges controls in rows, each with as many as fit. The controls of a row share its remaining width, or only a part
+// of it if the row is mostly empty.
 #pragma once
 #include "engine/ui/layout/ui_layout_group.hpp"
 
@@ -16,5 +17,5 @@ class DashboardLayout : public UiLayoutGroup {
   float HeightOf(std::span<const Ref<UiRect>> row) const;
 
   float _spacing = 15;
-  std::vector<size_t> _rowEnds;  // the index behind each row's last control
+  std::vector<size_t> _rowEnds;  // for each row, the index after its last control
 };

@@ -1,6 +1,6 @@
-// Values of options from their text, and results as text.
+// Converts the text of options to values, and results to text.
 //
-// Whatever can be a field of a file can be an option. A type that wants another spelling specialises Converter.
+// Every type that can be a field in a data file can be an option. To read a type in another form, specialise Converter.
 #pragma once
 #include <array>
 #include <string>
@@ -12,7 +12,7 @@
 #include "engine/math/quaternion.hpp"
 #include "engine/scene/scene.hpp"
 
-// Throw std::exception for a text that means no such value.
+// FromText throws a std::exception if the text isn't a valid value.
 template <class T> struct Converter {
   static T FromText(std::string_view text) {
     T value{};
@@ -22,13 +22,13 @@ template <class T> struct Converter {
 };
 template <class T> T ConvertFromString(std::string_view text) { return Converter<T>::FromText(text); }
 
-// The pieces of "1 2", "1,2", "(1, 2)" or "[[1,2],[3,4]]": one pair of brackets around all goes, inner ones stay whole.
+// Splits "1 2", "1,2", "(1, 2)" or "[[1,2],[3,4]]" into its parts. Removes the outer brackets, but no inner ones.
 std::vector<std::string_view> GetComponents(std::string_view text);
 bool MeansNone(std::string_view text);
 
 // clang-format off
 template <> struct Converter<bool> { static bool FromText(std::string_view text); };
-template <> struct Converter<Vec2Int> { static Vec2Int FromText(std::string_view text); };  // one number stands for all
+template <> struct Converter<Vec2Int> { static Vec2Int FromText(std::string_view text); };  // one number sets all parts
 template <> struct Converter<Vec2> { static Vec2 FromText(std::string_view text); };
 template <> struct Converter<Vec3> { static Vec3 FromText(std::string_view text); };
 template <> struct Converter<Vec4> { static Vec4 FromText(std::string_view text); };
@@ -59,7 +59,7 @@ template <class T> struct Converter<std::optional<T>> {
   }
 };
 template <std::derived_from<Component> T>
-struct Converter<Ref<T>> {  // by the name of its object; none if there is none
+struct Converter<Ref<T>> {  // found by its object's name; null if there is none
   static Ref<T> FromText(std::string_view name) {
     if (MeansNone(name)) return nullptr;
     for (auto component : Scenes::FindAll<T>())
@@ -68,7 +68,7 @@ struct Converter<Ref<T>> {  // by the name of its object; none if there is none
   }
 };
 
-// Written so that it reads back.
+// ConvertFromString can read the result.
 inline std::string ConvertToString(bool value) { return value ? "True" : "False"; }
 inline std::string ConvertToString(std::string text) { return text; }
 std::string ConvertToString(Vec3 value);

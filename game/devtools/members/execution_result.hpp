@@ -1,4 +1,4 @@
-// What running a line has given.
+// The result of running a command line.
 #pragma once
 #include <optional>
 #include <string>
@@ -7,17 +7,17 @@
 #include "engine/core/task.hpp"
 
 struct ReturnValue {
-  std::string Text;                               // empty for a command that gives nothing
-  std::optional<std::vector<std::string>> Items;  // of a list; its text is them in brackets
-  Task<std::string> Later;                        // of a routine
+  std::string Text;                               // empty for a command that returns nothing
+  std::optional<std::vector<std::string>> Items;  // only for a list; Text has them in brackets
+  Task<std::string> Later;                        // only for a routine: what it will return
 };
 
 struct SingleExecutionResult {
-  Ref<Entity> Target;  // none for what needs no object
+  Ref<Entity> Target;  // null for a command that needs no object
   ::ReturnValue ReturnValue;
 };
 
-// Empty when the line was refused, or has failed on all its targets.
+// Empty if the line was refused, or the command has failed on all its targets.
 struct ExecutionResult {
   std::vector<SingleExecutionResult> ReturnValues;
   bool GivesValues = false;

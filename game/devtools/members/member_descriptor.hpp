@@ -1,4 +1,4 @@
-// What the console knows of a member of the game, and what its declaration adds.
+// Describes a function or variable of the game that is a command, and the details that its declaration adds.
 #pragma once
 #include <any>
 #include <functional>
@@ -26,19 +26,19 @@ struct OptionDeclaration {  // one for each parameter, in their order
   std::optional<std::string> Default;  // as it would be typed; a bool whose default is "false" is a flag
   std::string Description;
   std::vector<std::string> AlternativeNames;
-  std::vector<std::string> AvailableValues;                    // left out: the names of an enumeration, or of a bool
-  std::vector<std::string> DynamicValuesProviderCommandNames;  // lines that give lists of more
-  bool TakesTheRest = false;                                   // all further words of the line, with blanks between
+  std::vector<std::string> AvailableValues;                    // by default those of an enumeration or a bool
+  std::vector<std::string> DynamicValuesProviderCommandNames;  // command lines that return more values
+  bool TakesTheRest = false;                                   // gets all remaining words of the line as one text
 };
 
 struct DebugCommandAttribute {
-  std::string Prefix;  // before the name and a full stop
-  std::string Name;    // left out: the member's, as set-god-mode
+  std::string Prefix;  // put in front of the name, with a "." in between
+  std::string Name;    // by default that of the member, in the form set-god-mode
   std::string Description;
   std::vector<OptionDeclaration> Options;
   InstanceTargetType Target = InstanceTargetType::AllActive;
   CommandDisplayOptions DisplayOptions = CommandDisplayOptions::All;
-  TargetPlatforms Platforms = TargetPlatforms::Any;  // on others there is no such command
+  TargetPlatforms Platforms = TargetPlatforms::Any;  // on other platforms the command doesn't exist
 };
 
 enum class NumberKind : uint8_t { None, Whole, Fractional };
@@ -46,9 +46,9 @@ enum class NumberKind : uint8_t { None, Whole, Fractional };
 struct ParameterDescriptor {
   bool IsBool = false;
   std::any (*Convert)(std::string_view text) = nullptr;
-  const EnumNames& (*Names)() = nullptr;  // of an enumeration
+  const EnumNames& (*Names)() = nullptr;  // null if the type is no enumeration
   NumberKind Number = NumberKind::None;
-  std::string (*Zero)() = nullptr;  // as text; none for texts and references
+  std::string (*Zero)() = nullptr;  // returns the type's zero value as text; null if ParameterOf defines none
 };
 
 struct MemberDescriptor {
@@ -56,17 +56,17 @@ struct MemberDescriptor {
   Kinds Kind = Kinds::Method;
   std::string_view Spelling;  // "&Gates::Open"
   bool GivesValue = true, IsOfComponent = false;
-  bool (*IsTarget)(Entity* object) = nullptr;  // none for what needs no object
+  bool (*IsTarget)(Entity* object) = nullptr;  // null if the member needs no object
   std::vector<ParameterDescriptor> Parameters;
 
-  // Properties and fields have one parameter. They are written if it is given, and else read.
+  // Properties and fields have one parameter: if it is given, they are set to it, otherwise their value is returned.
   std::function<ReturnValue(Entity* target, std::span<std::any> arguments)> Invoke;
 
   std::string_view Name() const;
   std::string_view DeclaringType() const;
 };
 
-// A constant of namespace scope; DEBUG_COMMAND makes them.
+// Declares a command. DEBUG_COMMAND creates these as static constants.
 struct CommandDeclaration {
   explicit CommandDeclaration(MemberDescriptor member, DebugCommandAttribute attribute = {});
   MemberDescriptor Member;
@@ -104,7 +104,8 @@ template <class T> ReturnValue ToReturnValue(const T& value) {
   }
 }
 
-// `Owner` is void for what is static; `call` takes a pointer to it first in both cases.
+// `Owner` is void for members that need no object. The functions that the templates below get (`call`, `get`, `set`)
+// always take a pointer to the owner first, which may be unused.
 template <class Owner> MemberDescriptor MemberOf(MemberDescriptor::Kinds kind, std::string_view spelling) {
   MemberDescriptor member{.Kind = kind, .Spelling = spelling, .IsOfComponent = std::is_base_of_v<Component, Owner>};
   if constexpr (!std::is_void_v<Owner>) member.IsTarget = [](Entity* object) { return As<Owner>(object) != nullptr; };

@@ -1,4 +1,5 @@
-// What a region's balance is judged by: how many blows each kind of enemy takes, and how many of its own kill him.
+// Counts how many of the hero's blows kill each kind of enemy, and how many of the enemy's blows kill him, to check the
+// balance of a region.
 #include <map>
 
 #include "game/combat/health/health.hpp"
@@ -25,7 +26,7 @@ class FightTally : public Component {
     uint64_t LastFrame = 0;
     double Since = 0;
 
-    // One blow may deal several kinds of damage.
+    // Counts a blow once, even if it deals several kinds of damage.
     void Add() {
       if (Count == 0) Since = Time::Now();
       if (std::exchange(LastFrame, Time::Frame()) != Time::Frame()) ++Count;
@@ -33,7 +34,7 @@ class FightTally : public Component {
   };
   struct Kind {
     int Kills = 0, BlowsToKill = 0, Deaths = 0;
-    std::string LeftAtDeaths;  // of its health, when the hero died
+    std::string LeftAtDeaths;  // the enemy's remaining health each time the hero died
     double SecondsToKill = 0;
     Blows Dealt;
     float Damage = 0;
@@ -77,7 +78,7 @@ void FightTally::Note(const HealthBase::DamageTakenEventArgs& hit) {
 
 void FightTally::NoteDeath(const HealthBase::DamageTakenEventArgs& hit) {
   const auto enemy = hit.Sender->FindAbove<AI>();
-  if (enemy && enemy->Health() != hit.Sender) return;  // a tail or a leg
+  if (enemy && enemy->Health() != hit.Sender) return;  // only a part of it died, such as a tail or a leg
   const auto wounded = enemy ? _wounded.extract(enemy->Id()) : decltype(_wounded)::node_type();
   if (!wounded) return;
   Kind& kind = _kinds[enemy->Object().Name];

@@ -1,5 +1,5 @@
-// Whether the hero's buttons do what they say. Whatever a fight has switched on for a while must be off again when he
-// has been at rest, and no move may break off for a mere step before anything came of it.
+// Commands to check that the hero's buttons always work: that nothing from a fight still holds him after he has rested,
+// and that a mere step doesn't interrupt a move before it had any effect.
 #include "game/animation/character_animator.hpp"
 #include "game/combat/weapons/weapon.hpp"
 #include "game/core/pause_stack.hpp"
@@ -28,7 +28,7 @@ std::string NameOf(SourceKey key) {
   return "somebody";
 }
 
-// All that is on for now, and who has switched it on.
+// Collects the effects that are active at the moment, with the name of the object or code that has set each.
 class HoldList {
  public:
   void Add(std::string what) { _all.push_back(std::move(what)); }
@@ -100,7 +100,8 @@ std::vector<std::string> ListHolds() {
   return holds.Take();
 }
 
-// Follows each move that locks his body, and says as an error when it broke off for nothing.
+// Watches the hero's moves that strike or shoot. Logs an error if a mere step interrupts one before it had any effect,
+// unless there is a reason (see IsExcused).
 class MoveWatch : public Component {
  public:
   void OnFrame() override {
@@ -150,7 +151,8 @@ class MoveWatch : public Component {
     return skill ? KindOf(*skill) : std::string(_move->AnimationData().Animation.Text());
   }
 
-  // The guard calls off his blows, but neither skills nor finishers. Statues, the stunned and the dead do nothing.
+  // Whether the hero's move may be interrupted now: because he can't act, because a window is open, or because he
+  // raises his guard, which may interrupt blows but neither skills nor finishers.
   bool IsExcused() const {
     if (!_hero->Health()->IsAlive() || _hero->IsFrozenOrPetrified() || _hero->IsStunned()) return true;
     if (WindowManager::ActiveWindows.Any()) return true;

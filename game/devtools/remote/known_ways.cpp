@@ -54,7 +54,7 @@ void KnownWays::Connect(size_t one, size_t other, float length) {
   _next.clear();
 }
 
-// Roads are lines of places. Where two meet, or lead to one open place, they are joined.
+// Converts the roads of the map into chains of places, and connects roads that meet or lead to the same open place.
 void KnownWays::ReadTheMap() {
   const auto land = Land::Current();
   if (!land) return;
@@ -92,7 +92,7 @@ void KnownWays::ReadTheMap() {
 
 void KnownWays::Note(Vec3 here) {
   const DriversWork work;
-  constexpr float FarthestStep = 2 * Metres;  // who is farther away has travelled, or woken at a fountain
+  constexpr float FarthestStep = 2 * Metres;  // if longer, he travelled by map or woke at a fountain
   if (StageWay::IsInStage()) return;
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
   if (_places.empty()) ReadTheMap();
@@ -136,7 +136,7 @@ Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   if (Length(Flat(_places[end].Point - goal)) > Length(Flat(from - goal)) / 2) return goal;
 
   PlanTo(end);
-  size_t start = None;  // the nearest from which a way leads there
+  size_t start = None;  // the nearest place from which a path leads to the goal
   for (size_t i = 0; i < _places.size(); ++i)
     if (_next[i] != None && (start == None || Length(_places[i].Point - from) < Length(_places[start].Point - from)))
       start = i;
@@ -146,13 +146,13 @@ Vec3 KnownWays::Towards(Vec3 from, Vec3 goal) {
   size_t further = ahead;
   for (int i = 0; i < PlacesInSight; ++i) {
     further = _next[further];
-    if (IsInSight(from, _places[further].Point)) ahead = further;  // an open place needn't be crossed by its middle
+    if (IsInSight(from, _places[further].Point)) ahead = further;  // a short cut over open ground
   }
   return _places[ahead].Point;
 }
 
 void KnownWays::Mistrust(Vec3 here) {
-  constexpr float Detour = 60;  // that he would rather make, each time that he is stuck
+  constexpr float Detour = 60;  // metres added to the length of a link each time he gets stuck on it
   const size_t place = Nearest(here);
   if (place == None || _next.empty() || _next[place] == None) return;
   const size_t next = _next[place];

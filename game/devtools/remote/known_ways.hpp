@@ -1,5 +1,5 @@
-// The ways that the hero knows: the roads, which his map shows, and wherever he has walked. They lead him over many
-// squares, where no mesh can plan since far ground isn't loaded.
+// The paths that the hero knows: the roads on his map, and wherever he has walked. They are for long distances, for
+// which the navigation mesh has no path, since far ground isn't loaded.
 #pragma once
 #include <vector>
 
@@ -7,11 +7,12 @@
 
 class KnownWays {
  public:
-  void Note(Vec3 here);  // at every step that he takes
+  void Note(Vec3 here);  // to be called at every step that he takes
 
-  // A place on the known way that is near, or the goal itself if that is near or no known way leads closer to it.
+  // Returns a place some metres ahead on a known path to the goal, or the goal itself if it is near or no known path
+  // leads closer.
   Vec3 Towards(Vec3 from, Vec3 goal);
-  void Mistrust(Vec3 here);  // he can't go on here: a bridge is broken, or a gate is shut
+  void Mistrust(Vec3 here);  // call it if he is stuck here, as at a broken bridge or a closed gate
 
  private:
   static constexpr float Metres = 6;  // from one place to the next
@@ -34,5 +35,5 @@ class KnownWays {
 
   std::vector<Place> _places;
   size_t _last = None, _end = None;
-  std::vector<size_t> _next;  // from each place on the way to that end; none before a plan is made
+  std::vector<size_t> _next;  // for each place, the next one on the path to _end; empty if nothing is planned
 };

@@ -1,4 +1,5 @@
-// The bridge keeps its limits in real time, which runs on while the game is paused.
+// The time that also passes while the game is paused: the real time or, without a window, the sum of the frames' steps.
+// The bridge uses it for its time limits.
 #pragma once
 #include "engine/core/time.hpp"
 

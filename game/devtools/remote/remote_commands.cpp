@@ -26,7 +26,7 @@ constexpr std::string_view NewHeroCommands[]{"menu.play",           "dungeon.sta
                                              "dungeon.enter-trial", "dungeon.enter-stage-of", "dungeon.fail-run",
                                              "dungeon.enter",       "dungeon.endless"};
 
-struct Refused : std::runtime_error {  // its message is the whole reason
+struct Refused : std::runtime_error {  // its message is reported without the name of the exception
   using runtime_error::runtime_error;
 };
 
@@ -40,7 +40,7 @@ std::string Described(const std::exception& error) {
   return fmt::format("{}: {}", BareTypeName(typeid(error)), error.what());
 }
 
-// The console says why it refuses a line only in the log.
+// Runs a line. If the console refuses it, throws the reason, which the console only writes into the log.
 ReturnValue Execute(std::string_view line) {
   std::optional<std::string> complaint;
   const LogListener listener([&](const LogMessage& message) {
@@ -126,14 +126,16 @@ Task<> RemoteCommands::RunAsync() {
   }
 }
 
-// A player looks at what has just come before he presses, unless `now` or a `wait` says how quick he is.
+// Whether the command presses something on the screen. A player looks at what has just appeared before he presses. So
+// the bridge waits, too, before a press that is a step of another command, and before one from the pipe unless the line
+// begins with `now` or follows a `wait`.
 static bool IsPress(std::string_view command) {
   return std::ranges::any_of(std::initializer_list<std::string_view>{"ui.click ", "ui.tap ", "ui.pad ", "ui.key "},
                              [&](std::string_view press) { return command.starts_with(press); });
 }
 
 Task<> RemoteCommands::LookAsync() {
-  constexpr double Longest = 2;  // where things come all the time
+  constexpr double Longest = 2;  // seconds, even if new controls keep appearing
   const double end = Time::Now(Clock::Unscaled) + Longest;
   co_await Wait::Until(
       this, [end] { return !HasAnythingJustCome() || Time::Now(Clock::Unscaled) > end || Application::Quits; });
@@ -154,7 +156,7 @@ Task<> RemoteCommands::ServePipeAsync() {
     for (const double end = RealNow() + LongestFade;
          !atOnce && !Application::Quits && IsAWindowFading() && RealNow() < end;)
       co_await Wait::NextFrame(this);
-    std::ranges::replace(result.Text, '\n', '\x1f');  // an answer is one line
+    std::ranges::replace(result.Text, '\n', '\x1f');  // each answer must be a single line
     fmt::print("{} {:.3f} {}\n", result.IsDone ? "done" : "fail", RealNow(), result.Text);
     std::fflush(stdout);
   }
@@ -201,7 +203,7 @@ Task<std::string> RemoteCommands::RunCommandAsync(Line line) {
     if (value.Later.State() == TaskState::Cancelled) throw Refused("the command was cancelled");
     text = value.Later.Result();
   }
-  if (name == SettleCommand || Application::Quits) co_return text;  // after this frame there is no game to settle
+  if (name == SettleCommand || Application::Quits) co_return text;  // a game that quits never settles
   if (_isPiped && !expectation.NewHero && !expectation.Target) co_return text;
 
   try {

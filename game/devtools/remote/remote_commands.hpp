@@ -1,5 +1,5 @@
-// The bridge for automated play: it runs the lines of command files, one after the other, and says in the log how each
-// went and in what state the game came to rest.
+// The bridge for automated play: it runs the lines of command files, one after the other, and logs the result of each
+// and the state of the game afterwards.
 #pragma once
 #include <deque>
 #include <filesystem>
@@ -10,25 +10,27 @@
 #include "game/devtools/remote/remote_hero.hpp"
 #include "game/devtools/remote/settling.hpp"
 
-// A driver puts "remote-command-*.cmd" or "remote-commands.txt" into the data folder, once the bridge has said that it
-// listens. A line is an id, a blank and a line of the console. It ends in "[Remote] id done …" or "[Remote] id fail …".
+// Once the bridge has logged that it is listening, a driver (a program outside the game) puts "remote-command-*.cmd" or
+// "remote-commands.txt" into the data folder. Each line is an id, a blank and a command line of the console. When it
+// has ended, the bridge logs "[Remote] id done …" or "[Remote] id fail …".
 //
-// With `--set commands=pipe` it takes bare lines from the standard input instead, and answers each with "done SECONDS
-// …" or "fail SECONDS …" on the standard output. No frame passes between an answer and the next line, and nothing is
-// waited for but what the line itself has begun: that is how scenarios are played.
+// With `--set commands=pipe` the bridge reads lines without ids from the standard input instead, and answers each with
+// "done SECONDS …" or "fail SECONDS …" (since the start of the game) on the standard output. No frame passes between an
+// answer and the next line. The bridge doesn't wait until the game is at rest, but only for what the line itself has
+// started and, before a press, while things have just appeared on the screen. Scenarios are played in this way.
 class RemoteCommands : public Component {
  public:
-  static constexpr double PollSeconds = 1, TimeoutSeconds = 180;  // of real time
+  static constexpr double PollSeconds = 1, TimeoutSeconds = 180;  // by Clock::Real
 
   static inline Ref<RemoteCommands> Instance;
-  static RemoteCommands& Create();  // the one that is there, if any
+  static RemoteCommands& Create();  // returns the existing one, if any
 
   RemoteHero Hero{*this};
 
-  static void ExtendDeadline(double seconds);      // of the command that runs, if one does
-  Task<std::string> SettleNowAsync();              // the summary; throws if the game doesn't come to rest
-  Task<std::string> DoAsync(std::string command);  // as a step of another one
-  bool UsesWindows = false;                        // and closes them itself
+  static void ExtendDeadline(double seconds);      // gives the running command, if any, more time
+  Task<std::string> SettleNowAsync();              // returns a summary; throws if the game doesn't come to rest
+  Task<std::string> DoAsync(std::string command);  // runs a command as a step of another one
+  bool UsesWindows = false;                        // set while a command uses windows, which it closes itself
 
   void OnCreated() override;
   void OnFirstFrame() override;

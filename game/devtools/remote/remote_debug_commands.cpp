@@ -1,4 +1,4 @@
-// The commands that play and wait.
+// Commands that play the hero, wait, and close windows.
 #include <charconv>
 
 #include "engine/core/start_up.hpp"
@@ -22,7 +22,7 @@ using namespace CommandLineText;
 
 namespace {
 constexpr float WithinReach = 1.05f, AtAPoint = 0.4f;
-int autoCloseRun = 0;  // a loop goes on while its number is this one
+int autoCloseRun = 0;  // the number of the present loop that closes windows; older loops stop
 
 RemoteCommands& Bridge() {
   if (!RemoteCommands::Instance) throw std::logic_error("the remote commands bridge is not running");
@@ -73,16 +73,18 @@ Task<std::string> Wander(std::string seconds) {
 Task<std::string> Attack(int count) { co_return co_await Bridge().Hero.AttackAsync(count); }
 Task<std::string> Press(std::string control) { co_return co_await Bridge().Hero.PressAsync(control); }
 
-// A wrong height would lead him to another way: the land tells its own even where none of it is loaded.
+// Returns the height of the land even where no ground is loaded, or in a dungeon the hero's own height. With a wrong
+// height he would take another path.
 float HeightWithoutGround(Vec3 at) {
   const auto land = StageWay::IsInStage() ? nullptr : Land::Current();
   return land ? land->Form()->Height({at.X, at.Z}) : RemoteHero::RequireHero().Tf().Position().Y;
 }
 
-// Rooms of a dungeon are reached at their doorstep: nobody can stand in the middle of some.
+// Returns the position of a point or of a dungeon room, nullopt for other objects. A room's position is its doorstep,
+// since nobody can stand in the middle of some rooms.
 std::optional<Vec3> PointOf(const std::string& place) {
   if (const auto point = Finding::Point::Parse(place)) return point->Resolved(HeightWithoutGround(point->Position));
-  for (const auto& room : Finding::All<DungeonBlock>(place))  // not its scene, which is called alike
+  for (const auto& room : Finding::All<DungeonBlock>(place))  // the room, not its scene, which has a similar name
     if (room->Object().Name == place) return StageWay::DoorstepOf(*room);
   const auto room = Finding::Nearest(place).Find<DungeonBlock>();
   return room ? std::optional(StageWay::DoorstepOf(*room)) : std::nullopt;
@@ -97,9 +99,9 @@ Task<std::string> GoTo(std::string place, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&mark->Tf(), AtAPoint, false, seconds);
 }
 
-constexpr int MostDeaths = 8;  // of one errand
+constexpr int MostDeaths = 8;  // Travel and Defeat fail at the next one
 
-// Who dies on the way wakes at his fountain and sets out again, as a player would.
+// If the hero dies on the way, he wakes at his fountain and sets out again, as a player would.
 Task<std::string> Travel(std::string place, float seconds) {
   const auto point = PointOf(place);
   const Vec3 goal = point ? *point : Finding::Nearest(place).Position();
@@ -125,7 +127,8 @@ Task<std::string> Fight(std::string name, float seconds) {
   co_return co_await Bridge().Hero.GoToAsync(&enemy.Tf(), RemoteHero::WithinSwordsReach, true, seconds);
 }
 
-// Who dies in a fight comes back to it. A boss may be gone by then, until what wakes him is struck once more.
+// If the hero dies, he returns to the fight. Each time he first strikes the thing that is named `wokenBy`, if there is
+// one: that wakes a boss, who may be gone again after the hero's death.
 Task<std::string> Defeat(float metres, float seconds, std::string wokenBy) {
   constexpr double SecondsToRise = 4;
   const std::string ground = ConvertToString(RemoteHero::RequireHero().Tf().Position());

@@ -1,4 +1,4 @@
-// Errands for which a player opens windows: the short way by the map, trade, work at an anvil, and an ascension.
+// Commands for errands that need windows: travel by the map, trade, work at an anvil, and an ascension.
 #include "engine/camera/screen.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/ui/ui_driver.hpp"
@@ -14,7 +14,7 @@ int64_t Gold() {
 
 std::string InPixels(Vec2 point) { return fmt::format("({:.0f}, {:.0f})", point.X, point.Y); }
 
-// Drags the map until the pin is well on the screen, and gives its place there.
+// Drags the map until the pin is well inside the screen, and returns its position in pixels.
 Task<std::string> BringIntoView(std::string pin) {
   constexpr int MostDrags = 20;
   const Vec2 middle = Screen::Size() * 0.5f, reach = middle * 0.6f;
@@ -23,7 +23,7 @@ Task<std::string> BringIntoView(std::string pin) {
     const Vec2 place = UiDriver().RectOf(pin).Center(), way = middle - place;
     if (std::abs(way.X) < reach.X && std::abs(way.Y) < reach.Y) {
       if (Length(place - std::exchange(last, place)) < 1) co_return InPixels(place);
-      co_await RemoteCommands::Instance->DoAsync("wait 0.5");  // the map glides on after a drag
+      co_await RemoteCommands::Instance->DoAsync("wait 0.5");  // the map keeps moving after a drag
       continue;
     }
     const Vec2 step{std::clamp(way.X, -reach.X, reach.X), std::clamp(way.Y, -reach.Y, reach.Y)};
@@ -32,7 +32,7 @@ Task<std::string> BringIntoView(std::string pin) {
   throw std::runtime_error(pin + " can't be brought into view");
 }
 
-// Nobody else closes windows while this lives.
+// While one exists, `close-windows.auto` doesn't close any windows.
 struct AtWindows {
   RemoteCommands& Player = *RemoteCommands::Instance;
   AtWindows() { Player.UsesWindows = true; }
@@ -45,7 +45,7 @@ Task<> IsShown(std::string path) {
     throw std::runtime_error(path + " didn't open");
 }
 
-// As in "Blacksmith Sell". It is done when the window shows what lies at the path.
+// Opens a service such as "Blacksmith Sell". Ends when the object at the path is shown.
 Task<> OpenAt(std::string service, std::string path) {
   RemoteCommands& player = *RemoteCommands::Instance;
   co_await player.DoAsync("close-windows");
@@ -57,14 +57,14 @@ Task<> OpenAt(std::string service, std::string path) {
 Task<std::string> Journey(std::string circle) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
-  while (!UiDriver().Has("Map")) {  // an offer may just have come in between
+  while (!UiDriver().Has("Map")) {  // repeated if the window of an offer opens instead
     co_await player.DoAsync("close-windows");
     co_await player.DoAsync("wait 1");
     co_await player.DoAsync("press dpad/down");
     co_await player.DoAsync("wait 1");
   }
   co_await Wait::Until({}, [] { return !UiDriver().Has("Map/loading"); });
-  co_await player.DoAsync("ui.wheel (0.5, 0.5) -10");  // from far away it is near, but among others
+  co_await player.DoAsync("ui.wheel (0.5, 0.5) -10");  // zooms out: the pin is near then, but too close to others
   co_await player.DoAsync("wait 1");
   const std::string region = co_await BringIntoView("Map/" + circle);
   co_await player.DoAsync("ui.wheel " + region + " 10");
@@ -76,7 +76,7 @@ Task<std::string> Journey(std::string circle) {
   co_return co_await player.SettleNowAsync();
 }
 
-// All things of so many stars and fewer that he doesn't wear.
+// Sells items of up to this many stars, except those that the hero wears, has locked or needs for an errand.
 Task<std::string> SellSpares(std::string merchant, int stars) {
   constexpr int LastCellInSight = 20;
   const AtWindows here;
@@ -86,7 +86,8 @@ Task<std::string> SellSpares(std::string merchant, int stars) {
   for (int rank = 1; rank <= stars; ++rank) co_await player.DoAsync(fmt::format("ui.click startSelect{}", rank));
   co_await player.DoAsync("wait 0.5");
   const auto isAccepted = [] { return UiDriver().Has("ShopSelling/sell"); };
-  for (int cell = LastCellInSight; cell > 0 && !isAccepted(); --cell) {  // no merchant takes more than so many a day
+  // A merchant takes only a limited number of things: leaves some out until he accepts the rest.
+  for (int cell = LastCellInSight; cell > 0 && !isAccepted(); --cell) {
     co_await player.DoAsync(fmt::format("ui.click ShopSelling/items/cellTemplate[{}]", cell));
     co_await player.DoAsync("wait 0.2");
   }
@@ -96,7 +97,7 @@ Task<std::string> SellSpares(std::string merchant, int stars) {
   co_return fmt::format("earned {} gold", Gold() - before);
 }
 
-// Whether the list has so many things in sight.
+// Clicks the cell with this index. Returns false if the list shows no such cell.
 Task<bool> ClickCell(std::string list, int index) {
   const std::string cell = fmt::format("{}/cellTemplate[{}]", list, index);
   if (!UiDriver().Has(cell)) co_return false;
@@ -104,7 +105,7 @@ Task<bool> ClickCell(std::string list, int index) {
   co_return true;
 }
 
-// Of what he has chosen at a stall. False: it is too dear.
+// Buys this many of the item that is selected in the shop. Returns false if it is too expensive.
 Task<bool> BuyChosen(int count) {
   RemoteCommands& player = *RemoteCommands::Instance;
   const int64_t gold = Gold();
@@ -118,7 +119,8 @@ Task<bool> BuyChosen(int count) {
   co_return Gold() < gold;
 }
 
-// The dearest first, as the stall shows it. What he can't pay for stays there.
+// Buys the first four pieces of armour in the shop, which lists those with the most stars first. Skips those that the
+// hero can't afford.
 Task<std::string> BuyArmour(std::string merchant) {
   constexpr int MostPieces = 4;
   const AtWindows here;
@@ -138,14 +140,14 @@ Task<std::string> BuyArmour(std::string merchant) {
   co_return fmt::format("spent {} gold", before - Gold());
 }
 
-// A long list has only those cells that are in sight.
+// Selects an item in the shop. Scrolls while it searches, since a long list only has cells for the items in sight.
 Task<> ChooseAtStall(std::string thing) {
   constexpr int MostPages = 5;
   RemoteCommands& player = *RemoteCommands::Instance;
   for (int page = 0; page < MostPages; ++page) {
     for (int goods = 0; co_await ClickCell("Shop/items", goods); ++goods) {
       co_await player.DoAsync("wait 0.2");
-      if (UiDriver().Read("Shop/itemName").contains(thing)) co_return;  // "Healing Flask of Honey" will do
+      if (UiDriver().Read("Shop/itemName").contains(thing)) co_return;  // a part of the name is enough
     }
     co_await player.DoAsync("ui.wheel Shop/items -4");
     co_await player.DoAsync("wait 0.5");
@@ -164,7 +166,7 @@ Task<std::string> Buy(std::string merchant, std::string thing, int count) {
   co_return fmt::format("spent {} gold", before - Gold());
 }
 
-// What he wears lies first. What he can't pay for stays as it is.
+// Repairs the first items of the list, which begins with those that the hero wears. Skips those that he can't afford.
 Task<std::string> Repair(std::string smith) {
   constexpr int ThingsWorn = 6;
   const AtWindows here;
@@ -183,7 +185,7 @@ Task<std::string> Repair(std::string smith) {
   co_return fmt::format("spent {} gold", before - Gold());
 }
 
-// The first of his drawings that is of such a thing, and for which he has all that it asks for.
+// Forges the first drawing whose details contain this text, and for which the hero has all materials.
 Task<std::string> Forge(std::string thing) {
   const AtWindows here;
   RemoteCommands& player = here.Player;
@@ -204,11 +206,12 @@ Task<std::string> Forge(std::string thing) {
   const std::string work = co_await player.DoAsync("craft.finish");
   co_await IsShown("ReceivedItem");
   co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("wait 4");  // he puts the hammer away
+  co_await player.DoAsync("wait 4");  // until he has put the hammer away
   co_return "forged, " + work;
 }
 
-// An offer may come in between: then he begins again. The window of one who can't pay stays open.
+// Tries again if the window of an offer opens in between. If the hero can't pay, throws and leaves the ascension's
+// window open.
 Task<std::string> Ascend() {
   constexpr int MostTries = 3;
   const AtWindows here;

@@ -19,12 +19,12 @@
 namespace {
 constexpr float HurtShare = 0.5f;
 constexpr double StepsBackFor = 0.5, DrinksFor = 2.4, GivesUpAfter = 30;
-constexpr float BlowMargin = 1;  // blows carry the body forward
+constexpr float BlowMargin = 1;  // metres by which an enemy's blow carries it forward
 constexpr float SafeMetres = 7;
-constexpr float OffTheGround = 2;  // a bat over a gorge draws him into it
-constexpr float ComesWithin = 9;   // of one who can't be reached, until it comes down to him
-constexpr float StandsOff = 6;     // from it: the hydra's heads strike at nobody who stands at its breast
-// Shares of his stamina: who spends the last of it gets slow and weak.
+constexpr float OffTheGround = 2;  // only bosses are fought farther from the ground: a bat could draw him into a gorge
+constexpr float ComesWithin = 9;   // how near he goes to a foe out of reach, and waits for it to come down
+constexpr float StandsOff = 6;     // nearer than this he steps back: the hydra's heads don't strike close to its breast
+// Shares of his stamina: if he spends the last of it, he gets slow and weak.
 constexpr float SpentBelow = 0.1f, BreathlessBelow = 0.3f, RestedFrom = 0.65f;
 
 bool IsHitNear(const StateInfo& state, std::span<const ClipUse> clips) {
@@ -37,14 +37,14 @@ bool IsHitNear(const StateInfo& state, std::span<const ClipUse> clips) {
   return false;
 }
 
-// What a player sees of a swing.
+// Whether a blow is about to land, as a player would see it.
 bool IsAboutToHit(const AI& foe) {
   if (!foe.IsAttacking() && foe.CharacterBase::Animator()->IsNot("attack")) return false;
   const Animator& body = foe.CharacterBase::Animator()->Animator();
   return IsHitNear(body.Current(0), body.CurrentClips(0)) || IsHitNear(body.Next(0), body.NextClips(0));
 }
 
-// Some are only hurt where their limbs are.
+// The sum of its health and that of its parts, since some enemies are struck at their limbs.
 int HealthOf(const AI& foe) {
   int sum = 0;
   for (const auto& part : foe.FindAllBelow<Health>()) sum += int(part->Value());
@@ -54,13 +54,13 @@ int HealthOf(const AI& foe) {
 Vec3 WayTo(const Player& hero, const Transform& place) { return Flat(place.Position() - hero.Tf().Position()); }
 Vec3 WayTo(const Player& hero, const AI& foe) { return WayTo(hero, foe.Tf()); }
 
-// Of the hydra only its heads can be hurt, and only where they come down to him.
+// The parts of a boss that have health of their own. The hero strikes the hydra's heads when they come down to him.
 std::span<const Ref<Health>> LimbsOf(const AI& foe) {
   const auto boss = foe.Find<IBossOverlayData>();
   return boss ? boss->AdditionalHealths() : std::span<const Ref<Health>>();
 }
 
-// Through a palisade he would only blunt his blade.
+// Whether a wall stands between the hero and the foe: he would only blunt his blade on it.
 bool IsWalledOff(const Player& hero, const AI& foe, Vec3 way) {
   static const LayerMask walls = Layers::Mask({"Default", "skip-navmesh"});
   const auto hit = Physics::Ray(hero.Tf().Position() + Vec3::Up, Normalized(way), Length(way), walls, Triggers::Ignore);
@@ -76,7 +76,8 @@ bool RemoteFighter::WantsToDrink() const {
   return _hero->Health()->NormalizedValue() < HurtShare && potion && potion->HasSip(belt.Item());
 }
 
-// Nobody can drink in the midst of a blow, and the next blow would end his sip.
+// Makes the hero step back and then drink a potion: he can't drink during a blow of his own, and an enemy's blow would
+// interrupt him. Returns nullopt if he needn't drink, and instead of a step back if there is no foe.
 std::optional<RemoteFighter::Decision> RemoteFighter::Refresh(const Ref<AI>& foe) {
   if (RealNow() - _withdrewAt > DrinksFor) {
     if (!WantsToDrink()) return std::nullopt;
@@ -110,7 +111,7 @@ Ref<AI> RemoteFighter::Nearest(float metres) const {
   return nearest;
 }
 
-// None while all that could be struck is out of reach.
+// The part of the foe to strike at. Null while all of them are out of reach.
 Ref<Transform> RemoteFighter::MarkOn(const AI& foe) const {
   constexpr float ReachUp = 2.2f;
   const float highest = _hero->Tf().Position().Y + ReachUp;
@@ -130,7 +131,7 @@ Ref<AI> RemoteFighter::WhoStrikes() const {
   return nullptr;
 }
 
-// Off the ground that a mark warns of, or that hurts him already.
+// The direction out of an area that is marked for an attack, or that already hurts him. Nullopt if he is in neither.
 std::optional<Vec3> RemoteFighter::WayOutOfDanger() const {
   constexpr float Berth = 0.6f;
   const Vec3 here = _hero->Tf().Position();
@@ -144,10 +145,11 @@ std::optional<Vec3> RemoteFighter::WayOutOfDanger() const {
   return std::nullopt;
 }
 
-// Whoever only looks at one foe backs into a wall, or into the next one.
+// Returns his last direction while it has enough room, otherwise the one with the most. If he only moved away from this
+// foe, he would back into a wall or into the next foe.
 Vec3 RemoteFighter::Retreat(const AI& foe) {
   constexpr float EnoughRoom = 4;
-  constexpr float Turns[]{150, -150, 180, 110, -110, 75, -75};  // degrees from the way to the foe
+  constexpr float Turns[]{150, -150, 180, 110, -110, 75, -75};  // degrees from the direction to the foe
   if (RoomThere(_retreat) >= EnoughRoom) return _retreat;
   const Vec3 towardsFoe = Normalized(WayTo(*_hero, foe));
   const auto turned = [&](float degrees) { return Quat::Euler(0, degrees, 0) * towardsFoe; };
@@ -155,7 +157,7 @@ Vec3 RemoteFighter::Retreat(const AI& foe) {
   return _retreat;
 }
 
-// Metres to walk that way, or from there to the nearest foe.
+// How many metres he can walk in this direction, or the distance from there to the nearest foe if that is shorter.
 float RemoteFighter::RoomThere(Vec3 way) const {
   const Vec3 here = _hero->Tf().Position(), wanted = here + way * SafeMetres;
   const Vec3 there = Nav::BlockedAt(here, wanted).value_or(wanted);
@@ -165,7 +167,7 @@ float RemoteFighter::RoomThere(Vec3 way) const {
   return room;
 }
 
-// Archers on a roof are nobody's fault: he leaves those at whom he can't get.
+// Gives up a foe that he has attacked for 30 s without hurting it, such as an archer on a roof.
 void RemoteFighter::WatchProgress(AI& foe) {
   constexpr double LongestTry = 0.5;
   const double now = RealNow();
@@ -183,7 +185,7 @@ RemoteFighter::Decision RemoteFighter::Decide(float metres) {
     const Vec3 way = Normalized(WayTo(*_hero, *striker));
     const float stamina = _hero->Stamina().NormalizedValue();
     const bool mayBlock =
-        _hero->Animator()->Is("block-allowed");  // not in a blow, nor while he reels: then he can roll
+        _hero->Animator()->Is("block-allowed");  // false during a blow of his own and while he staggers
     if (_hero->Equipment().IsShielded() && mayBlock && stamina > SpentBelow) return {Move::Block, striker, way};
     if (stamina > BreathlessBelow) return {Move::Roll, striker, Quat::Euler(0, 110, 0) * way};
   }

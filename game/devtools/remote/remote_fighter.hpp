@@ -1,4 +1,5 @@
-// What the remote hero decides in a fight by what a player would see: whom to strike, when to roll, block or drink.
+// Decides what the remote hero does in a fight: whom to strike, when to roll, block or drink. Like a player, it sees an
+// enemy's blow coming by the animation.
 #pragma once
 #include <map>
 #include <vector>
@@ -15,13 +16,13 @@ class RemoteFighter {
   struct Decision {
     Move What = Move::Rest;  // nobody is left to fight
     Ref<AI> Foe;
-    Vec3 Way;             // to the foe, or away from it
-    Ref<Transform> Mark;  // what of the foe he goes for
+    Vec3 Way;             // the direction in which he moves, strikes or blocks
+    Ref<Transform> Mark;  // the part of the foe that he attacks
   };
 
   explicit RemoteFighter(Player& hero);
 
-  Decision Decide(float metres);  // about foes who are so near
+  Decision Decide(float metres);  // only attacks foes within this distance
 
  private:
   bool WantsToDrink() const;
@@ -38,9 +39,9 @@ class RemoteFighter {
   void WatchProgress(AI& foe);
 
   Ref<Player> _hero;
-  std::map<uint64_t, int> _healthSeen;  // of each foe, by his id
+  std::map<uint64_t, int> _healthSeen;  // the last known health of each foe, by id
   bool _isOutOfBreath = false, _hasDrunk = false;
   double _triedFor = 0, _triedAt = 0, _withdrewAt = 0;
-  Vec3 _retreat;                  // the way that he took last
-  std::vector<Ref<AI>> _givenUp;  // whom he can't get at
+  Vec3 _retreat;                  // the last direction of his retreat
+  std::vector<Ref<AI>> _givenUp;  // foes that he has tried in vain to hurt
 };

@@ -42,7 +42,8 @@ std::runtime_error OutOfReach(const Transform& target, double seconds) {
                                         ConvertToString(Facade::Player->Tf().Position())));
 }
 
-// The navigation mesh knows nothing of bodies: he passes the nearest one in his way on the side that is less of a turn.
+// Changes the direction so that he passes the nearest enemy ahead, on the side that needs the smaller turn. The
+// navigation mesh doesn't include characters.
 Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
   constexpr float Berth = 0.5f, LookAhead = 1.5f;
   float nearest = Length(Flat(target.Position() - here));
@@ -60,7 +61,7 @@ Vec3 RoundEnemies(Vec3 here, Vec3 way, const Transform& target) {
   return detour;
 }
 
-// Nobody backs off over a cliff.
+// The direction nearest to `way` in which there is ground, so that he doesn't back off over a cliff.
 Vec3 WhereGroundIs(Vec3 here, Vec3 way) {
   constexpr float Ahead = 2;
   for (const float degrees : {0.f, 45.f, -45.f, 90.f, -90.f, 135.f, -135.f}) {
@@ -115,7 +116,7 @@ void RemoteHero::Stop() {
   if (_controls) _controls->SetActive(false);
 }
 
-// The stick is pushed all the way to where the screen shows that direction.
+// Pushes the stick fully in the direction that `way` has on the screen.
 void RemoteHero::Steer(Vec3 way) {
   const auto camera = Camera::Main();
   if (!camera) return;
@@ -248,7 +249,7 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 
   const std::string name = target->Object().Name;
   const auto prey = target->Find<Health>();
-  bool isSlain = prey && !prey->IsAlive();  // a limb may be whole again by the next frame
+  bool isSlain = prey && !prey->IsAlive();  // also set by the Death event: a limb may soon have new health
   const Subscription death =
       prey ? prey->Death.Subscribe(this, [&isSlain](const DamageTakenEventArgs&) { isSlain = true; }) : Subscription();
   const double deadline = RealNow() + seconds;
@@ -297,7 +298,7 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
   Finally end{[&] { End(run); }};
   const double deadline = RealNow() + seconds;
   RemoteFighter fighter(*hero);
-  for (double quietSince = RealNow(); RealNow() - quietSince < LooksRoundFor;) {  // others may be about to wake
+  for (double quietSince = RealNow(); RealNow() - quietSince < LooksRoundFor;) {  // more enemies may be about to wake
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(reason);
     if (RealNow() > deadline) throw std::runtime_error("the fight isn't over");
     const auto decision = fighter.Decide(metres);
@@ -307,7 +308,7 @@ Task<std::string> RemoteHero::DefeatAsync(float metres, double seconds) {
   co_return "nobody is left";
 }
 
-// Where two ways are as good he could go to and fro for ever: once stuck he keeps to one of them for a while.
+// Between two equally good paths he could go to and fro for ever: once stuck, he keeps to one of them for a while.
 Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, double seconds) {
   using Move = RemoteFighter::Move;
   constexpr float OffTheSpot = 1.5f;
@@ -331,7 +332,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       throw OutOfReach(*target, seconds);
     }
     const Vec3 here = hero->Tf().Position();
-    _knownWays.Note(here);  // a fight may lead him far
+    _knownWays.Note(here);  // even in a fight, which may lead him far
     if (fights || Length(here - last) > OffTheSpot) {
       last = here;
       movedAt = RealNow();
@@ -342,7 +343,7 @@ Task<std::string> RemoteHero::TravelAsync(Ref<Transform> target, float near, dou
       const bool isStuck = RealNow() - movedAt > StuckSeconds;
       if (isStuck) {
         _knownWays.Mistrust(here);
-        Steer(RandomDirection());  // out of the corner behind an open gate, say
+        Steer(RandomDirection());  // for example out of the corner behind an open gate
         co_await Wait::Seconds(StepAsideSeconds, this, Clock::Real);
         choosesAgainAt = RealNow() + KeepsToAWayFor;
       }
@@ -380,7 +381,7 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
     return one && one->Interactable() == thing && NameOf(*one).contains(entry);
   };
 
-  // He may slide out of its reach again as he stops.
+  // Walks until the thing can be used and he stands still: he may slide out of its reach again as he stops.
   const double deadline = RealNow() + seconds;
   for (double lastStepAt = RealNow(); !isOffered() || RealNow() - lastStepAt < StopSeconds;) {
     if (const char* reason = WhyItEnds(run, hero)) throw std::runtime_error(fmt::format("{} on the way", reason));
@@ -400,7 +401,7 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
   for (size_t left = interactor->AvailableInteractions().size(); left > 0; --left) interactor->ScrollUp();
   while (!isWanted(interactor->CurrentSelectedInteraction())) interactor->ScrollDown();
   const std::string used = NameOf(*interactor->CurrentSelectedInteraction());
-  for (bool isHeard = false; !isHeard && RealNow() < deadline;) {  // a blow may have thrown him back just then
+  for (bool isHeard = false; !isHeard && RealNow() < deadline;) {  // again if a blow has interrupted him
     _interact->Send(1.f);
     co_await Wait::Seconds(PressSeconds, this, Clock::Real);
     isHeard = interactor->IsAbleTo();

@@ -1,5 +1,4 @@
-// Plays the hero through a virtual gamepad, as thumbs would: nothing that he does here takes another way than a
-// player's.
+// Plays the hero through a virtual gamepad, so he can do nothing here that a player can't.
 #pragma once
 #include <string>
 
@@ -12,7 +11,8 @@ class NavAgent;
 class OnScreenControl;
 class Player;
 
-// One routine has the controls at a time: another one, or Stop, ends it. Each gives a line that says how it went.
+// Only one routine controls the hero at a time: starting another one, or Stop, ends it. All but FetchGoldAsync return a
+// line about their result.
 class RemoteHero : public Entity {
  public:
   static constexpr double GoToSeconds = 90;
@@ -24,19 +24,19 @@ class RemoteHero : public Entity {
   Task<std::string> WanderAsync(float seconds);
   Task<std::string> AttackAsync(int count);
   Task<std::string> PressAsync(std::string control);  // "buttonWest", "dpad/up"
-  // Round what is in the way. Both throw when the time is up.
+  // Goes around obstacles. GoToAsync, TravelAsync, DefeatAsync and UseAsync throw when the time is up.
   Task<std::string> GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds = GoToSeconds);
-  // Goes there and fights whom he meets. Throws when he dies, too.
+  // Goes to the target and fights the enemies that he meets. Also throws if he dies.
   Task<std::string> TravelAsync(Ref<Transform> target, float near, double seconds);
-  Task<std::string> DefeatAsync(float metres, double seconds);             // all who are so near
-  Task<> FetchGoldAsync(double seconds);                                   // that he lost when he died
-  Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry,  // the first that has this in its name
+  Task<std::string> DefeatAsync(float metres, double seconds);             // all enemies within this distance
+  Task<> FetchGoldAsync(double seconds);                                   // fetches the gold that he lost when he died
+  Task<std::string> UseAsync(Ref<IInteractable> thing, std::string entry,  // `entry`: a part of the interaction's name
                              double seconds = GoToSeconds);
   void Stop();
 
-  static bool IsDead();                                // and will wake at his fountain
-  static Player& RequireHero();                        // throws unless he lives
-  static std::string NameOf(const IInteraction& one);  // in the first language, whichever the player reads
+  static bool IsDead();                                // whether there is a hero, and he is dead
+  static Player& RequireHero();                        // throws if there is no living hero
+  static std::string NameOf(const IInteraction& one);  // in the game's first language, not in the player's
 
  private:
   CancelToken Begin();
@@ -46,12 +46,12 @@ class RemoteHero : public Entity {
   Task<> ActAsync(RemoteFighter::Decision decision);
   void Steer(Vec3 way);
   void SteerTowards(const Transform& target) { SteerTowards(target, target.Position()); }
-  void SteerTowards(const Transform& target, Vec3 by);  // a place on the way to it
+  void SteerTowards(const Transform& target, Vec3 by);  // `by`: a place on the way there
 
-  Ref<SceneObject> _controls;  // the gamepad is there while this is active
+  Ref<SceneObject> _controls;  // the virtual gamepad exists while this is active
   Ref<OnScreenControl> _stick, _lightAttack, _interact, _anyButton, _roll, _block, _drink;
-  Ref<NavAgent> _guide;  // only plans
+  Ref<NavAgent> _guide;  // only plans paths
   KnownWays _knownWays;
-  Ref<Entity> _leftGold;  // that he couldn't get at
+  Ref<Entity> _leftGold;  // lost gold that he couldn't reach
   CancelSource _cancellation;
 };

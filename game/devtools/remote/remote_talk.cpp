@@ -1,4 +1,4 @@
-// The commands that hear people out, in one of the ways in which players go on from line to line.
+// Commands that talk with people. The setting `talk` chooses how the player goes on from line to line.
 #include <set>
 
 #include "engine/core/task_groups.hpp"
@@ -21,7 +21,7 @@ const Setting<std::string> TalkManner{
     "talk", "patient", "how `talk` goes on: by F as each line is out, by F every half second, or by the box's button",
     "patient|hurried|box"};
 
-// As it is done with what `ui.device` has put into the player's hands.
+// The commands that go on to the next line, for the device that `ui.device` has chosen.
 struct Presses {
   std::string_view GoOn, Box;
 };
@@ -34,14 +34,15 @@ Presses PressesByDevice() {
   }
 }
 
-// Who hears one person. A press that would mean anybody or anything else is a failure, and so is a window that opens
-// meanwhile; only a reward is put away, as a player would.
+// Talks with one person. Throws if a press would start anything else, or if a window opens. Only the window of a reward
+// is closed, as a player would do.
 class RemoteListener : public Entity {
  public:
   RemoteListener(std::string_view name, std::string topic)
       : _person(Finding::Usable(name)), _topic(std::move(topic)), _manner(Facade::Host->Settings[TalkManner]) {}
 
-  // Whether there was one: some have no more to say, and nothing may come of pressing on then.
+  // Goes on to the next line. Returns false if the person has no more to say. A player in a hurry presses a few more
+  // times before he notices that.
   Task<bool> HearNextLine() {
     constexpr double SecondsToAnswer = 10;
     const Ptr<DialogueToken> before = Line();
@@ -62,7 +63,8 @@ class RemoteListener : public Entity {
     if (const auto line = Line()) co_await line->WaitForCompletion();
   }
 
-  // Until he repeats himself. Who is in a hurry presses that away, and must not be told the same once more.
+  // Listens until the person repeats himself, and returns the number of different lines. A player in a hurry skips the
+  // repeated line, and must not hear it once more.
   Task<int> HearOut() {
     std::set<std::string> heard;
     std::string last;
@@ -83,9 +85,9 @@ class RemoteListener : public Entity {
   static constexpr double Hurry = 0.5, Patience = 1;
   static constexpr int PressesInVain = 4;
 
-  // The first press also walks up to him, and picks the topic. From then on the player only presses on.
+  // Presses the button to go on. The first time, also walks up to the person and chooses the topic.
   Task<> Press() {
-    if (WindowManager::ActiveWindows.Any()) co_return;  // a reward, that has just come or isn't gone yet
+    if (WindowManager::ActiveWindows.Any()) co_return;  // the window of a reward has just opened or is closing
     const Ref<PlayerInteractor> hero = &RemoteHero::RequireHero().Interactor();
     RemoteCommands& player = *RemoteCommands::Instance;
     const bool isInReach = IsSilent() || Contains(hero->SelectedInteractables(), _person);
@@ -117,12 +119,12 @@ class RemoteListener : public Entity {
 
   bool HasSpokenSince(const Ptr<DialogueToken>& line) const { return IsSpeaking() && Line() != line; }
 
-  bool IsSilent() const {  // as far as this topic goes
+  bool IsSilent() const {  // whether the person has no more to say on this topic
     if (!_person || !_person->CanInteract()) return true;
     return _entry && !Contains(_person->Interactions(), _entry);
   }
 
-  // Or the next press of F would do something else.
+  // Throws if the person has more to say, but the next press of F would do something else.
   void ExpectChoice(const PlayerInteractor& hero) const {
     const Ref<IInteraction> chosen = hero.CurrentSelectedInteraction();
     if (!chosen || IsSilent() || (chosen == _entry && chosen->Interactable() == _person)) return;
@@ -130,7 +132,7 @@ class RemoteListener : public Entity {
                                          chosen->Interactable()->transform().Object().Name));
   }
 
-  static bool PutRewardAway() {  // whether there was one
+  static bool PutRewardAway() {  // returns whether there was a reward
     const bool isRewarded = WindowManager::ActiveWindows.Any();
     for (auto window : std::vector(WindowManager::ActiveWindows.Windows())) {
       if (!window) continue;
@@ -146,7 +148,7 @@ class RemoteListener : public Entity {
   Ref<IInteraction> _entry;
 };
 
-// A soldier may still have his eyes on the last enemy.
+// Waits for up to 3 s: a soldier may still be looking at the last enemy.
 Task<> UntilHeCanBeAsked(std::string name) {
   constexpr double SecondsToTurn = 3;
   const auto canBeAsked = [name] {

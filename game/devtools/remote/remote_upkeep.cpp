@@ -1,4 +1,4 @@
-// What a player does between fights: he takes what lies about, places his points and wears the better things.
+// Commands for what a player does between fights: collect loot, place attribute points and wear the better equipment.
 #include <map>
 
 #include "game/core/collection_extensions.hpp"
@@ -19,7 +19,7 @@
 
 namespace {
 constexpr double SecondsToReachAFind = 25, SecondsToThrowLoot = 4;
-constexpr int MostReturns = 3;  // to a place where he has died
+constexpr int MostReturns = 3;  // how often he comes back after a death
 
 struct Search {
   Vec3 Middle;
@@ -41,7 +41,7 @@ struct Search {
   }
 };
 
-// He looks round again after each, since chests throw out what they hold. Who dies comes back for the rest.
+// Searches again after each find, since chests throw out their loot. If the hero dies, he comes back for the rest.
 Task<std::string> Gather(float metres) {
   RemoteCommands& bridge = *RemoteCommands::Instance;
   Search search{RemoteHero::RequireHero().Tf().Position(), metres, {}};
@@ -64,7 +64,7 @@ Task<std::string> Gather(float metres) {
   co_return deaths > 0 ? fmt::format("{}, died {}x", finds, deaths) : finds;
 }
 
-// One after the other on each that is named.
+// Places the free points on the named attributes in turn.
 std::string PlacePoints(std::string attributes) {
   Stats& stats = Facade::Storage->CurrentCharacterStorage().Progress.Player.Stats;
   const std::map<std::string_view, StatPoints*> known{{"vitality", &stats.Vitality},
@@ -85,7 +85,7 @@ int SumOf(const std::vector<DamagePair>& pairs) {
   return std::accumulate(pairs.begin(), pairs.end(), 0, [](int sum, auto& pair) { return sum + int(pair.Value); });
 }
 
-// Only things of one kind can be compared: a blade with a blade, a full flask with an empty one.
+// A number for comparing items of the same kind: a blade with a blade, a full flask with an empty one.
 int WorthOf(const Ptr<IInventoryItem>& item) {
   if (item->ItemCategory().Is(ItemCategory::Potion)) return int(100 * item->Capacity()->Value());
   if (const auto armour = item->Data<ArmourData>()) return SumOf(armour->CalculateModifiedArmour(item));

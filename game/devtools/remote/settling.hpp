@@ -11,11 +11,11 @@
 class Player;
 class WindowBase;
 
-// At rest is: nothing loads, and a living hero takes input, for five seconds and thirty frames. A hero who dies
-// meanwhile isn't revived: the wait goes on until he is back at his fountain.
+// The game is at rest when nothing loads and a living hero takes input or stands in the main menu, for five seconds and
+// thirty frames. A hero who dies meanwhile isn't revived: the wait goes on until he has respawned.
 class Settling {
  public:
-  struct Expectation {  // how it was before the command, and what that is to bring
+  struct Expectation {  // the state before the command, and the changes that it should cause
     Ref<Player> HeroBefore;
     int SceneChangesBefore = 0;
     double IssuedAt = 0;
@@ -30,7 +30,7 @@ class Settling {
 
   Settling(std::string id, Expectation expectation);
 
-  // Once a frame. Gives a summary of the game when it rests; throws when the wait is given up.
+  // To be called once a frame. Returns a summary when the game is at rest, nullopt before; throws if it takes too long.
   std::optional<std::string> Step(int sceneChanges, double deadline);
 
   static bool IsLoadingScreenShown();
@@ -54,6 +54,6 @@ class Settling {
   std::optional<std::string> _waitingFor;
 };
 
-std::string NamesOfOpenWindows();  // the lowest first, with commas between them
-bool IsAWindowFading();            // in or out, or one of its panels
-bool HasAnythingJustCome();        // of what could be pressed
+std::string NamesOfOpenWindows();  // from the bottom up, separated by commas
+bool IsAWindowFading();            // whether a window, or one of its panels, is opening or closing
+bool HasAnythingJustCome();        // whether a control, or the focus, has just appeared

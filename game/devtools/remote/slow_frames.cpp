@@ -1,5 +1,5 @@
-// The longest frames of a run, outside of loading screens, the memory that it took, and what the graphics card holds.
-// `tools/scenarios --frames` asks.
+// Measures the longest frames of a run, outside of loading screens, the memory that it takes, and what the graphics
+// card holds, for `tools/scenarios --frames`.
 #include <sys/resource.h>
 #include <unistd.h>
 
@@ -24,21 +24,21 @@ struct FrameWatch {
   static constexpr int DrawnEvery = 30;
   bool IsOn = false;
   int Frames = 0, AboveLimit = 0;
-  double Start = 0, Drivers = 0;  // the drivers' work since then
-  int Driving = 0;                // how many of them work now, one within the other
+  double Start = 0, Drivers = 0;  // the time of automated play since Start, in ms
+  int Driving = 0;                // how many nested DriversWork objects exist
   std::vector<SlowFrame> Longest;
   long MostAnonymous = 0;  // megabytes
   long LeastAnonymous = std::numeric_limits<long>::max();
-  bool IsForScreenshots = false;  // the screen, so that it is drawn all the same from time to time
+  bool IsForScreenshots = false;  // whether the run itself draws only frames with a screenshot
 } watch;
 
-long AnonymousMegabytes() {  // memory that is no copy of a file, so that only ending the program would give it back
+long AnonymousMegabytes() {  // memory that isn't a copy of a file, so the system can't drop it
   long size = 0, resident = 0, ofFiles = 0;
   std::ifstream("/proc/self/statm") >> size >> resident >> ofFiles;
   return (resident - ofFiles) * sysconf(_SC_PAGESIZE) >> 20;
 }
 
-double WorkOfThisThread() {  // in milliseconds, whatever else the machine does
+double WorkOfThisThread() {  // CPU time in milliseconds, so that other programs don't count
   timespec now;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
   return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
@@ -51,18 +51,19 @@ void NoteMemory() {
   watch.LeastAnonymous = std::min(watch.LeastAnonymous, now);
 }
 
-// One reading may count what is loaded or drawn just then. The least of a long way is what stays.
+// Returns the lowest reading since the last call: a single one may include what was just being loaded or drawn.
 long LeastMegabytes() {
   return std::min(AnonymousMegabytes(), std::exchange(watch.LeastAnonymous, FrameWatch().LeastAnonymous));
 }
 
 void NoteFrame() {
   if (!watch.IsOn) return;
-  Workers::Finish();  // the game's time runs faster than theirs
+  Workers::Finish();  // the game may run faster than real time, but the workers don't
   const double now = WorkOfThisThread();
   const double spent = now - std::exchange(watch.Start, now) - std::exchange(watch.Drivers, 0);
   NoteMemory();
-  // The card is to hold what it does for a player, whose frames take less than those of a software renderer.
+  // Draws some frames, so that the graphics memory is used as in a player's game. These frames aren't counted, since a
+  // software renderer takes longer than a player's graphics card.
   const bool wasDrawn = watch.IsForScreenshots && !Render::ScreenIsForScreenshots;
   if (watch.IsForScreenshots) Render::ScreenIsForScreenshots = Time::Frame() % FrameWatch::DrawnEvery != 0;
   if (wasDrawn || Settling::IsLoadingScreenShown()) return;
@@ -76,7 +77,7 @@ void NoteFrame() {
 }
 const FrameSystem noteFrame{Phase::Posted, -1000, &NoteFrame};
 
-// Loads take as little of each frame as they do in a window, so that two runs may differ.
+// Begins to measure. From now on loads are spread over several frames, as in a window, so two runs may differ.
 void WatchFrames() {
   FrameLoop::SetRepeatable(false);
   const bool isForScreenshots = watch.IsForScreenshots || Render::ScreenIsForScreenshots;

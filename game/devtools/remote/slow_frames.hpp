@@ -1,5 +1,5 @@
-// Work on the main thread for whoever plays through the console, while one of these lives. No player's frame takes that
-// time, so it doesn't count as a part of one.
+// While a DriversWork exists, the main thread works for automated play. That time isn't counted as a part of the frame,
+// since it doesn't exist in a player's game.
 #pragma once
 
 class DriversWork {

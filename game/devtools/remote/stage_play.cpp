@@ -1,4 +1,4 @@
-// A stage of a dungeon, played by its hero from the entrance to the exit as often as he needs.
+// Plays a stage of a dungeon from the entrance to the exit, and begins again when the hero dies.
 #include <fmt/ranges.h>
 
 #include "engine/scene/scene.hpp"
@@ -28,7 +28,7 @@ DungeonBlock& RoomWith(BlockRole role) {
   return **room;
 }
 
-// He fights for as long as a player needs to turn the statues, which is then done for him.
+// Ends each ambush after the time that a player needs to turn its statues. Until then the hero fights.
 Task<> EndAmbushesInTime(CancelToken run) {
   constexpr double Beat = 0.5, SecondsToTurnStatues = 12;
   for (;;) {
@@ -56,7 +56,7 @@ void PassTrials() {
       for (const auto& root : scene->Roots()) DungeonEndTrial::StartSolved(*root);
 }
 
-// A blow may keep him from opening them, and late ones from leaving.
+// Tries several times, since a blow may interrupt the hero. Each time he first fights the enemies that have come.
 Task<> OpenGates(Ref<Gates> gates) {
   constexpr float BeforeThem = 3;
   constexpr int MostPushes = 6;
@@ -70,7 +70,8 @@ Task<> OpenGates(Ref<Gates> gates) {
   }
 }
 
-// He fights for the way out. What only wits would open is solved for him: each week has other riddles.
+// Opens the gates to the exit. If a puzzle keeps them shut, solves it for the hero, since the puzzles change every
+// week.
 Task<> OpenTheWayOut() {
   const auto all = Finding::All<Gates>("Sealed gates");
   for (const auto& gates : all) co_await OpenGates(gates);

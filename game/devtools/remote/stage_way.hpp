@@ -1,21 +1,21 @@
-// The way through a dungeon's stage, whose far rooms aren't loaded: from doorway to doorway.
+// Finds the path through a dungeon's stage from doorway to doorway, since its far rooms aren't loaded.
 #pragma once
 #include "engine/math/vector.hpp"
 
 class DungeonBlock;
 
 namespace StageWay {
-bool IsInStage();  // whose places are none of the world's
+bool IsInStage();  // whether the hero is in a stage, whose positions have no meaning in the open world
 
-Vec3 DoorstepOf(const DungeonBlock& room);  // behind the doorway by which the hero comes in
+Vec3 DoorstepOf(const DungeonBlock& room);  // just behind the doorway through which the hero enters
 
-// A place behind the next doorway; the goal itself if it is in the same room, or in no dungeon.
+// Returns a place behind the next doorway on the path, or the goal itself if both are in one room, or one is in none.
 Vec3 Towards(Vec3 from, Vec3 goal);
 
-// Whether a blade swings towards the next steps. Whoever lets it pass gets through behind it.
+// Whether a swinging blade is about to cross the hero's path. He waits until it has passed, and walks on behind it.
 bool IsBladeComing(Vec3 here, Vec3 way);
 
-// Whether an ambush has shut the hero in, and the end of it: all its statues turn to where they belong.
+// IsShutIn returns whether an ambush has shut the hero in. EndAmbushes ends it by turning all its statues correctly.
 bool IsShutIn();
 void EndAmbushes();
 }  // namespace StageWay

@@ -1,5 +1,5 @@
-// What a player sees of a fight, measured in every frame: whether the boss is whole in the picture, whether something
-// of the HUD lies over the hero, and how fast the view moves.
+// What a player sees of a fight, measured in every frame: whether a boss is completely in the picture, whether
+// something of the HUD covers the hero, and how fast the camera moves.
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
 #include "engine/render/screenshot.hpp"
@@ -28,8 +28,8 @@ class WatchedView : public Component {
     std::string Told() const { return fmt::format("{:.1f} % of {} frames", Whole ? 100. * Part / Whole : 0, Whole); }
   };
   Share BossCutOff, HeroCovered;
-  float Fastest = 0;                        // metres in a frame
-  Bounds HeroesPlaces = Bounds::Nothing();  // in shares of the picture
+  float Fastest = 0;                        // speed of the camera, in metres per frame
+  Bounds HeroesPlaces = Bounds::Nothing();  // as fractions of the picture
 
   void OnCreated() override { CameraBrain::Updated.Add(this, &WatchedView::Note); }
   void Film(std::string pictures, float seconds) {
@@ -66,7 +66,7 @@ bool IsCutOff(const Camera& camera, const SceneObject& boss) {
 }
 
 void WatchedView::NoteBosses(const Camera& camera, Vec3 hero) {
-  constexpr float Reach = 22;  // so far away he may still strike
+  constexpr float Reach = 22;  // at this distance a boss may still strike
   for (const Ref<AI>& one : AI::Instances()) {
     if (!one || !one->Object().ActiveInTree() || !one->Find<IBossOverlayData>()) continue;
     const bool fights =
@@ -76,7 +76,7 @@ void WatchedView::NoteBosses(const Camera& camera, Vec3 hero) {
   }
 }
 
-// Whoever is somewhere else at once takes the view with him.
+// Ignores the jump of the camera when the hero is teleported.
 void WatchedView::NoteMove(Vec3 eye) {
   constexpr uint64_t FramesOfACut = 2;
   if (_hero != Facade::Player) Facade::Player->Mover().Warped.Add(this, [this] { _warpedAt = Time::Frame(); });

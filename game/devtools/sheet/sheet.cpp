@@ -18,9 +18,9 @@
 
 namespace {
 constexpr float StageHeight = 200, LabelHeight = 24, CommonMetres = 3.6f, CameraMetres = 12;
-constexpr double SecondsToDress = 0.4;  // equipment and the first pose come in the first frames
+constexpr double SecondsToDress = 0.4;  // until equipment and the first pose are there
 
-// A skin's own bounds have room for every pose: its bones tell better how large it is.
+// Measures skinned meshes by their bones, since their own bounds have room for every pose.
 Bounds BoundsOfMeshes(const SceneObject& object) {
   constexpr float Flesh = 0.3f;
   std::optional<Bounds> all;
@@ -85,7 +85,7 @@ Camera& Sheet::NewCamera() {
   return camera;
 }
 
-// Twice as fine as the cell, which smooths its edges.
+// Renders at twice the cell's resolution, which smooths the edges.
 void Sheet::Shoot(Camera& camera, std::string label) {
   camera.Target = Texture::CreateTarget(2 * CellSize.X, 2 * CellSize.Y);
   camera.Render();
@@ -110,7 +110,7 @@ void Sheet::AddStaged(std::string label) {
 
 Task<> Sheet::AddPoses(std::string state, int count) {
   const Ref<Animator> animator = &StagedAnimator();
-  for (auto component : _staged->FindAll<Component>())  // nothing else is to choose what it plays, or move it
+  for (auto component : _staged->FindAll<Component>())  // nothing else may choose its animations or move it
     if (!component.As<Transform>() && !component.As<Animator>() && !component.As<Renderer>())
       component->SetEnabled(false);
   animator->SetEnabled(true);
@@ -140,7 +140,7 @@ void Sheet::AddPlace(std::string label, float distanceFactor) {
   const Vec3 hero = RemoteHero::RequireHero().Tf().Position();
   camera.Tf().SetPosition(hero + (camera.Tf().Position() - hero) * distanceFactor);
   camera.FarPlane *= std::max(distanceFactor, 1.f);
-  FogSettings& fog = Atmosphere::Current().Fog;  // it steps back with the camera, until the next frame blends it anew
+  FogSettings& fog = Atmosphere::Current().Fog;  // moved back with the camera, until the next frame sets it again
   fog.Start *= distanceFactor;
   fog.End *= distanceFactor;
   Shoot(camera, std::move(label));

@@ -1,4 +1,4 @@
-// Gathers small pictures of things, and lays them out as one picture with a label under each. tools/sheet drives it.
+// Takes small pictures of objects, and arranges them in one picture, with a label under each. Used by tools/sheet.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,27 +9,27 @@
 class Animator;
 class Camera;
 
-// Things are shown on a stage high above the hero, in the world's own light, where they neither see him nor meet
-// others.
+// Objects are photographed on a stage high above the hero, in the light of the world, where they neither see him nor
+// meet other characters.
 class Sheet : public Component {
  public:
   enum class View {
-    Game,   // from the game's angle, all at one scale unless they don't fit
-    Close,  // from the height of the eyes, and as large as the cell
+    Game,   // from the game's angle, all at the same scale unless they are too large
+    Close,  // from slightly above, and as large as the cell
     Side,
   };
   static Sheet& Get();  // makes it if there is none
 
   Vec2Int CellSize{256, 256};
   View Seen = View::Game;
-  float Turn = 150;  // of what is staged, from looking away from the camera
+  float Turn = 150;  // of the staged object in degrees; at 0 it faces away from the camera
 
-  Task<> Stage(std::string address);              // in the place of what was there
-  std::vector<std::string> States() const;        // that its animator lists
-  void AddStaged(std::string label);              // as it stands
-  Task<> AddPoses(std::string state, int count);  // evenly spread; for no count, one at each event
+  Task<> Stage(std::string address);              // replaces the staged object
+  std::vector<std::string> States() const;        // the animator states of the staged object
+  void AddStaged(std::string label);              // adds the staged object in its present pose
+  Task<> AddPoses(std::string state, int count);  // adds `count` evenly spread poses, or with 0 one at each event
   void AddPlace(std::string label,
-                float distanceFactor);  // round the hero, as the game's camera sees it or from farther
+                float distanceFactor);  // the hero's surroundings; 1 is the distance of the game's camera
   Task<> AddIcon(std::string address);
 
   Task<> Save(std::string file, int columns);
@@ -46,5 +46,5 @@ class Sheet : public Component {
 
   std::vector<Cell> _cells;
   Ref<SceneObject> _stage, _staged;
-  Bounds _framed;  // as it first stood, so that a figure keeps its size and place through its poses
+  Bounds _framed;  // of the first pose, so that a figure has the same size and place in all poses
 };

@@ -1,4 +1,4 @@
-// What tools/sheet says to the game.
+// The commands that tools/sheet gives to the game.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/sheet/sheet.hpp"

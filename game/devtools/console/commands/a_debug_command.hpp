@@ -1,4 +1,4 @@
-// The base of all commands: a name, options, help, and the way from the rest of a line to a result.
+// The base class of all commands: a name, options, help, and the parsing of arguments.
 #pragma once
 #include <string>
 #include <vector>
@@ -15,18 +15,18 @@ class ADebugCommand {
   virtual ~ADebugCommand() = default;
 
   const std::string Name, Description;
-  DebugConsoleProcessor* Context = nullptr;  // set by the registry, which it owns
+  DebugConsoleProcessor* Context = nullptr;  // set when the command is registered
 
   const std::vector<CommandOption>& Options() const { return _options; }
-  std::vector<std::string> ValuesOf(const CommandOption& option) const;  // that its hint offers now
+  std::vector<std::string> ValuesOf(const CommandOption& option) const;  // the values that its hint suggests now
   std::string OptionsHint() const;                                       // "count= [verbose] [help|h|?]"
   std::string GetHelp() const;
   virtual bool IsSuggested() const { return true; }
 
-  ExecutionResult Execute(std::string_view arguments);  // logs what goes wrong, and gives the empty result then
+  ExecutionResult Execute(std::string_view arguments);  // if it fails, logs the error and returns an empty result
 
  protected:
-  using Values = std::span<const std::optional<std::string>>;  // by the options' places
+  using Values = std::span<const std::optional<std::string>>;  // in the order of the options
   virtual ExecutionResult OnParsed(Values values) = 0;
 
  private:

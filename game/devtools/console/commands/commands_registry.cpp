@@ -24,7 +24,7 @@ int CommandsRegistry::RegisterDeclared(std::vector<const CommandDeclaration*> de
   auto keyOf = [](const CommandDeclaration* one) {
     return std::pair(one->Member.Kind, GenerateCommandName(one->Member, one->Attribute));
   };
-  std::ranges::stable_sort(declarations, {}, keyOf);  // the linker's order is nobody's choice
+  std::ranges::stable_sort(declarations, {}, keyOf);  // otherwise the order would depend on the linker
   const int before = _commands.Count();
   for (auto* one : declarations) {
     const bool clashes = std::ranges::equal_range(declarations, keyOf(one), {}, keyOf).size() > 1;

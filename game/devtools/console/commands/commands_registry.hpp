@@ -1,4 +1,4 @@
-// All commands by their names, and the objects on which those run that belong to no component.
+// All commands by name, and the target objects of commands whose class isn't a component.
 #pragma once
 #include <memory>
 #include <string>
@@ -17,17 +17,18 @@ class CommandsRegistry {
   explicit CommandsRegistry(DebugConsoleProcessor& context) : _context(context) {}
 
   Event<ADebugCommand&> CommandRegistered;
-  void RegisterCommand(std::unique_ptr<ADebugCommand> command);  // in the place of one with its name
+  void RegisterCommand(std::unique_ptr<ADebugCommand> command);  // replaces one with the same name
 
-  // A function with options of its own, which may be known only now. A method runs on its target alone.
+  // Registers a function as a command at run time, for options that aren't known earlier. A method runs only on
+  // `target`, if one is given.
   void RegisterCommand(MemberDescriptor function, DebugCommandAttribute attribute, Ref<Entity> target = nullptr);
 
-  // Those for this platform. Two of one kind that come to the same name get their classes' names before it. Returns how
-  // many commands there are.
+  // Registers the declared commands for this platform. If two methods, two properties or two fields would get
+  // the same name, the names of their classes are put in front. Returns how many commands were added.
   int RegisterDeclared(std::vector<const CommandDeclaration*> declarations, TargetPlatforms current);
 
   ADebugCommand* Find(std::string_view name) const;
-  std::vector<ADebugCommand*> Commands() const;  // in the order of their coming
+  std::vector<ADebugCommand*> Commands() const;  // in the order of registration
 
  private:
   DebugConsoleProcessor& _context;
@@ -37,7 +38,7 @@ class CommandsRegistry {
 class InstancesTargetRegistry {
  public:
   void Register(Ref<Entity> target);
-  std::vector<Ref<Entity>> Get(bool (*fits)(Entity*)) const;  // those that live, in the order of their coming
+  std::vector<Ref<Entity>> Get(bool (*fits)(Entity*)) const;  // only living targets, in the order of registration
 
  private:
   std::vector<Ref<Entity>> _targets;

@@ -3,20 +3,22 @@
 #include "game/devtools/console/commands/a_debug_command.hpp"
 #include "game/devtools/members/member_descriptor.hpp"
 
-// "SetGodMode" becomes "set-god-mode", behind `prefix` and that of the declaration.
+// Returns the declared name or, by default, "set-god-mode" for "SetGodMode", with `prefix` and the declaration's own
+// prefix in front.
 std::string GenerateCommandName(const MemberDescriptor& member, const DebugCommandAttribute& attribute,
                                 std::string_view prefix = {});
 
 struct CommandParameter {
   const ParameterDescriptor& Type;
-  const CommandOption& Option;  // that carries it
-  std::string DefaultValue;     // or the zero of its type
+  const CommandOption& Option;  // the option that sets this parameter
+  std::string DefaultValue;     // as text; if none is declared, the zero of its type
   bool IsRequired;
 };
 
 class MemberCommand : public ADebugCommand {
  public:
-  // With an instance it runs on that alone. Throws if the declaration doesn't name every parameter.
+  // With an instance, the command runs on that object alone. Throws if the declaration of a method doesn't name every
+  // parameter.
   MemberCommand(MemberDescriptor member, DebugCommandAttribute attribute, std::string_view prefix = {},
                 Ref<Entity> instance = nullptr);
 
@@ -35,5 +37,5 @@ class MemberCommand : public ADebugCommand {
   MemberDescriptor _member;
   DebugCommandAttribute _attribute;
   Ref<Entity> _instance;
-  mutable std::vector<CommandParameter> _parametersCache;  // filled when somebody asks for them
+  mutable std::vector<CommandParameter> _parametersCache;  // filled by Parameters()
 };

@@ -1,4 +1,5 @@
-// The named options of a command, and the reading of them: "--count=3", "--count 3", "-c:3", "-verbose", "-verbose-".
+// The named options of a command, and their parser: "--count=3", "-c:3", "-verbose", "-verbose-". "--count 3" only
+// works if the option is required.
 #pragma once
 #include <optional>
 #include <span>
@@ -6,12 +7,12 @@
 #include <string>
 #include <vector>
 
-enum class OptionValueType : uint8_t { None, Optional, Required };  // none: a flag
+enum class OptionValueType : uint8_t { None, Optional, Required };  // None: a flag
 
-// What is offered for an option.
+// The values that are offered for an option.
 struct AvailableValuesHint {
   std::vector<std::string> StaticValues;
-  std::vector<std::string> DynamicValueProviderCommands;  // lines that give lists; run whenever the values are wanted
+  std::vector<std::string> DynamicValueProviderCommands;  // command lines that return more values, run each time
 };
 
 struct CommandOption {
@@ -31,7 +32,7 @@ struct OptionException : std::runtime_error {
 };
 
 struct ParsedOptions {
-  std::vector<std::optional<std::string>> Values;  // by the options' places; a flag that is on has its name
+  std::vector<std::optional<std::string>> Values;  // in the order of the options; a flag that is set has its name
   std::vector<std::string> Unplaced;
 };
 ParsedOptions ParseOptions(std::span<const CommandOption> options, std::span<const std::string> arguments);

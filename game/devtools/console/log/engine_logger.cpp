@@ -21,6 +21,6 @@ void EngineLogger::LogError(std::string_view message) const {
 }
 
 void EngineLogger::LogException(const std::exception& error) const {
-  const DriversWork work;  // the first stack trace reads all that is known of the program's lines
+  const DriversWork work;  // the first stack trace is slow: it reads the program's debug information
   if (!IsSilenced()) Log::Exception(std::runtime_error(Tagged(error.what())));
 }

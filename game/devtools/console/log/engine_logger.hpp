@@ -1,4 +1,4 @@
-// The console writes into the engine's log like everybody, behind a tag by which it knows its lines again.
+// Writes the console's lines into the engine's log, after a tag by which the console recognises them.
 #pragma once
 #include <exception>
 #include <string_view>
@@ -12,7 +12,7 @@ class EngineLogger {
  public:
   explicit EngineLogger(ConsoleLogType type) : _consoleLogType(type) {}
 
-  std::vector<bool> SilenceStack;  // it writes nothing while the last is true
+  std::vector<bool> SilenceStack;  // nothing is logged while the last entry is true
   bool IsSilenced() const { return !SilenceStack.empty() && SilenceStack.back(); }
 
   void LogInfo(std::string_view message, const Entity* context = nullptr) const;

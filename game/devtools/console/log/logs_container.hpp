@@ -1,4 +1,4 @@
-// Everything that the log has said since the console was last cleared, and the part of it that is being looked at.
+// All records of the log since the console was last cleared, and those of them that pass the filter.
 #pragma once
 #include <deque>
 #include <map>
@@ -11,7 +11,7 @@
 #include "game/devtools/console/log/engine_logger.hpp"
 
 struct LogRecord {
-  static LogRecord From(LogKind type, std::string_view text, StackTrace stack = {});  // takes the console's tag off
+  static LogRecord From(LogKind type, std::string_view text, StackTrace stack = {});  // removes the console's tag
 
   ConsoleLogType ConsoleLogtype = ConsoleLogType::AppMessage;
   LogKind MessageType = LogKind::Log;
@@ -19,15 +19,15 @@ struct LogRecord {
   ::StackTrace StackTrace;
   std::chrono::system_clock::time_point ReceivedTime = std::chrono::system_clock::now();
   int WholeIndex = 0, FilteredIndex = 0;
-  bool IsExpanded = false;  // its stack is shown below it
+  bool IsExpanded = false;  // whether its stack trace is shown
 
-  std::string DisplayString(std::string_view search) const;  // with what was searched for marked
-  std::string TimeString() const;                            // "[03:04:05]", on a clock of twelve hours
+  std::string DisplayString(std::string_view search) const;  // with the searched text highlighted
+  std::string TimeString() const;                            // "[03:04:05]", on a 12-hour clock
 };
 
 class LogsContainer {
  public:
-  using Types = std::optional<std::vector<LogKind>>;  // none: all. The console's own lines pass any
+  using Types = std::optional<std::vector<LogKind>>;  // nullopt: all types. Not applied to the console's own lines
 
   Event<const LogRecord&> Added;
   Event<> Cleared, Filtered;
@@ -35,13 +35,13 @@ class LogsContainer {
   void Add(LogRecord log);
   void Filter(std::string search, Types types);
   void Clear();
-  void Expand(bool expand);  // all of them, shown or not
+  void Expand(bool expand);  // changes all records, even those that are filtered out
 
   const std::deque<LogRecord>& AllLogs() const { return _allLogs; }
   const std::vector<LogRecord*>& FilteredLogs() const { return _filteredLogs; }
   const std::string& SearchString() const { return _searchString; }
   const Types& FilterTypes() const { return _filterTypes; }
-  int GetMessagesCountFor(LogKind type) const;  // of the game's own messages, shown or not
+  int GetMessagesCountFor(LogKind type) const;  // counts the game's own messages, even those that are filtered out
 
  private:
   void ShowIfItMatches(LogRecord& log);

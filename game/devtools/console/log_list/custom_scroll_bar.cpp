@@ -25,7 +25,7 @@ std::optional<float> CustomScrollBar::Below(const PointerEvent& event) const {
   return _track->LocalRect().Max.Y - at->Y;
 }
 
-// Pressed beside its thumb, it comes there with its middle.
+// A press outside of the thumb moves the thumb's middle there.
 void CustomScrollBar::OnPointerDown(PointerEvent& event) {
   const auto below = Below(event);
   if (!below) return;

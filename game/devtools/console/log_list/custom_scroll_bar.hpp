@@ -1,4 +1,4 @@
-// A scroll bar for whoever knows only shares of what he shows: 0 is the upper end, 1 the lower one.
+// A scroll bar. Its values are fractions of the scrolled list: 0 is the top, 1 the bottom.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/ui/pointer_event.hpp"
@@ -11,12 +11,12 @@ class CustomScrollBar : public Component,
                         public IDrag,
                         public IDragEnd {
  public:
-  Event<float> Changed;  // by the pointer
+  Event<float> Changed;  // raised when the pointer moves the thumb, not by Show
 
   float Value() const { return _value; }
-  float Size() const { return _size; }  // of what is seen, as a share
+  float Size() const { return _size; }  // the visible share of the list
   bool IsDragging() const { return _isDragging; }
-  void Show(float value, float size);  // without an event
+  void Show(float value, float size);  // raises no event
 
   void OnDisabled() override { _isDragging = false; }
   void OnPointerDown(PointerEvent& event) override;
@@ -28,12 +28,12 @@ class CustomScrollBar : public Component,
 
  private:
   void Follow(const PointerEvent& event);
-  std::optional<float> Below(const PointerEvent& event) const;  // the upper end of the track
+  std::optional<float> Below(const PointerEvent& event) const;  // the pointer's distance from the track's top
   void Place();
 
   Ref<UiRect> _track, _thumb;
   float _leastThumb = 40;
   float _value = 1, _size = 1;
-  float _grip = 0;  // how far below its upper end the thumb was taken
+  float _grip = 0;  // from the thumb's top to the point where it is held
   bool _isDragging = false;
 };

@@ -29,7 +29,7 @@ void UILogPresenter::Describe(Fields& f) {
 
 void UILogPresenter::OnCreated() {
   _button->Clicked.Add(this, &UILogPresenter::OnClick);
-  _stacktrace->SetTags(false);  // vector<b> makes nothing bold
+  _stacktrace->SetTags(false);  // so that "vector<b>" makes nothing bold
 }
 
 void UILogPresenter::Present(LogRecord& log, std::string_view search) {
@@ -38,7 +38,7 @@ void UILogPresenter::Present(LogRecord& log, std::string_view search) {
   _receivedTime->SetText(log.TimeString());
   _icon->Show(IconNow());
   UpdateTheme(DebugConsole::Instance->CurrentTheme());
-  _isExpanded = !log.IsExpanded;  // what is there belongs to another record
+  _isExpanded = !log.IsExpanded;  // makes ShowStackTrace replace the stack trace of the previous record
   ShowStackTrace();
 }
 

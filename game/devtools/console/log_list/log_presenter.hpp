@@ -1,4 +1,4 @@
-// One record in the list of the log. A click shows where it came from.
+// One row in the list of the log. A click shows the stack trace of its record.
 #pragma once
 #include "engine/ui/ui_rect.hpp"
 #include "game/devtools/console/log/logs_container.hpp"
@@ -15,7 +15,7 @@ class UILogPresenter : public Component {
   LogRecord& Log() const { return *_log; }
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
-  float Top() const { return Area().AnchoredPosition().Y; }  // both in units above the upper edge of the list
+  float Top() const { return Area().AnchoredPosition().Y; }  // Top and Bottom: in units above the list's upper edge
   float Bottom() const { return Top() - Area().Length(Axis::Y); }
   void MoveBy(float up) { Area().SetAnchoredPosition(Area().AnchoredPosition() + Vec2{0, up}); }
 
@@ -35,6 +35,6 @@ class UILogPresenter : public Component {
   Ref<UiText> _message, _stacktrace, _receivedTime;
   Ref<UiImage> _icon;
   Ptr<Sprite> _iconLog, _iconWarning, _iconError, _iconInput, _iconOutput;
-  LogRecord* _log = nullptr;  // of the container, which tells the list before it lets go of its records
+  LogRecord* _log = nullptr;  // owned by LogsContainer; the list releases this row when the container is cleared
   bool _isExpanded = false;
 };

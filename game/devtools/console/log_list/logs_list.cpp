@@ -53,7 +53,7 @@ DEBUG_COMMAND(&UILogsList::ScrollNormalize,
 namespace {
 constexpr float ToTheEnd = 5000;      // units a second, while newer records wait below
 constexpr size_t MostToScroll = 100;  // records
-constexpr float Tolerated = 1;        // units between two rows
+constexpr float Tolerated = 1;        // the gap between two rows that is left as it is, in units
 
 LogsContainer& Records() { return DebugConsole::Instance->Logs; }
 }  // namespace
@@ -175,7 +175,7 @@ void UILogsList::OnFrame() {
   ShowScrollBar();
 }
 
-// Rows that were folded or unfolded have other heights than before.
+// Moves rows together, or apart, after a row has changed its height because its stack trace was shown or hidden.
 void UILogsList::CloseGaps() {
   for (size_t i = 1; i < _rows.size(); ++i) {
     const float gap = _rows[i - 1]->Bottom() - _rows[i]->Top();
@@ -205,8 +205,8 @@ void UILogsList::Fill() {
   }
 }
 
-// Begins where the scroll bar stands. Where too little follows, the newest record lies at the lower edge, or the oldest
-// at the upper one if all of them fit.
+// Fills an empty list, from the record at the scroll bar's position on. If too few records follow it, the newest one is
+// at the lower edge; if all records fit in, the oldest one is at the upper edge.
 void UILogsList::SpawnIfNoItems() {
   auto& all = Records().FilteredLogs();
   if (!_rows.empty() || all.empty()) return;
@@ -219,7 +219,8 @@ void UILogsList::SpawnIfNoItems() {
   if (SpaceAbove() > 0) MoveRows(SpaceAbove());
 }
 
-// Thousands of records may have come while the console was closed: it would scroll for minutes.
+// Jumps to the end if too many new records wait. While the console was closed, thousands may have been logged, and the
+// list would scroll for minutes.
 void UILogsList::SkipFlood() {
   if (_drag || _rows.empty() || !_scrollToEndEnabled) return;
   const size_t seen = size_t(_rows.back()->Log().FilteredIndex) + 1;
@@ -234,7 +235,7 @@ void UILogsList::CalculateClampVelocity() {
   if (_rows.front()->Top() - _rows.back()->Bottom() >= Height() && _scrollToEndEnabled) {
     _isOnItsWay = !isAtEnd;
     _velocity = isAtEnd ? -below * _elasticityVelocity : ToTheEnd;
-    if (wasOnItsWay && isAtEnd && below > 0) {  // or else it would bounce at each new record
+    if (wasOnItsWay && isAtEnd && below > 0) {  // otherwise it would bounce at each new record
       MoveRows(-below);
       _velocity = 0;
     }
@@ -284,7 +285,7 @@ void UILogsList::Pull(float up) {
   _lastPullFrame = Time::Frame();
 }
 
-// A finger that had come to rest leaves the list where it is.
+// The list keeps moving only if the finger was moving when it was lifted.
 void UILogsList::OnDragEnd(PointerEvent&) {
   _drag = false;
   const bool wasMoving = Time::Frame() - _lastPullFrame <= 1;
@@ -295,7 +296,7 @@ void UILogsList::ScrollNormalize(float position) {
   _scrollbar->Show(position, _scrollbar->Size());
   _scrollToEndEnabled = false;
   _velocity = 0;
-  ReleaseAll();  // the next frame fills it from there
+  ReleaseAll();  // the next frame fills the list from the new position
 }
 
 void UILogsList::ScrollToBot() {

@@ -1,4 +1,4 @@
-// The log on the screen: only the rows that can be seen exist, however many records there are.
+// The log on the screen. Only the records that can be seen have a row, however many there are.
 #pragma once
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
@@ -12,18 +12,18 @@ class UITheme;
 class UiButton;
 struct LogRecord;
 
-// Rows have unequal heights, so it knows no place of a record, only which ones follow one another. It stays at the
-// newest record until it is pulled away from there, and again once it is pulled beyond it.
+// Rows have different heights, so the list doesn't know the position of a record, only the order of the records. It
+// follows the newest record until it is scrolled away from it, and again after ScrollToBot or a drag beyond it.
 class UILogsList : public Component, public IDragBegin, public IDrag, public IDragEnd, public IScroll {
  public:
-  static constexpr int FrameOrder = 100;  // after the rest of the console
+  static constexpr int FrameOrder = 100;  // updated after the rest of the console
 
   void Expand(bool expand);
   void FilterItems(std::string search, bool excludeInfo, bool excludeWarning, bool excludeError, bool inverseFlags);
   void AutoScroll(bool disable);
   void ScrollNormalize(float position);  // 0: the oldest record, 1: the newest
   void ScrollToBot();
-  const std::vector<UILogPresenter*>& Rows() const { return _rows; }  // that are shown, from the top
+  const std::vector<UILogPresenter*>& Rows() const { return _rows; }  // the visible rows, from the top
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -37,7 +37,7 @@ class UILogsList : public Component, public IDragBegin, public IDrag, public IDr
 
  private:
   float Height() const { return static_cast<UiRect&>(Tf()).Length(Axis::Y); }
-  float SpaceAbove() const;  // between the ends of the list and its outermost rows; below 0 where these are cut off
+  float SpaceAbove() const;  // between the top of the list and its first row; negative if the row is cut off
   float SpaceBelow() const;
   LogRecord* Next(const UILogPresenter& row, int step) const;
 
@@ -67,10 +67,10 @@ class UILogsList : public Component, public IDragBegin, public IDrag, public IDr
   float _elasticity = 0.1f, _elasticityVelocity = 10, _decelerationRate = 0.135f, _wheelStep = 120;
   bool _inertia = true;
 
-  std::vector<UILogPresenter*> _rows, _logsPool;  // and those that wait for another record
-  float _velocity = 0;                            // of the rows, in units a second upwards
+  std::vector<UILogPresenter*> _rows, _logsPool;  // the visible rows, and hidden ones to be reused
+  float _velocity = 0;                            // upwards, in units per second
   float _lastPull = 0;
   uint64_t _lastPullFrame = 0;
   bool _drag = false, _scrollToEndEnabled = true;
-  bool _isOnItsWay = false;  // to newer records, since it stays at the end
+  bool _isOnItsWay = false;  // scrolls to newer records, to stay at the end
 };

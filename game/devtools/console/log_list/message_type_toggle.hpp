@@ -1,4 +1,4 @@
-// Shows or hides the game's messages of some kinds, and says how many there are.
+// Shows or hides the game's messages of some kinds, and displays how many there are.
 #pragma once
 #include "engine/core/log.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -10,7 +10,7 @@ class UIMessageTypeToggle : public Component {
  public:
   Event<> Toggled;
 
-  std::span<const LogKind> Types() const;  // none while it is off
+  std::span<const LogKind> Types() const;  // empty while it is off
   const std::vector<LogKind>& AllTypes() const { return _types; }
   UiToggle& Toggle() const { return *_toggle; }
   void SetCount(int count);

@@ -1,4 +1,4 @@
-// A field with a button that empties it.
+// A text field with a button that clears it.
 #pragma once
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_input_field.hpp"
@@ -7,7 +7,7 @@ class SearchInputField : public Component {
  public:
   Event<> ValueChanged;
   const std::string& Value() const { return _input->Text(); }
-  void SetValueQuietly(std::string_view value);  // without an event
+  void SetValueQuietly(std::string_view value);  // raises no event
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -14,7 +14,7 @@ class UICanvasScaler : public Component {
   static constexpr int DefaultScale = 150;
 
   int CurrentScale() const;
-  int ScaleStep() const;  // by which the buttons change it
+  int ScaleStep() const;  // by which the buttons change the scale
 
   void SetScale(int value);
   void ConsoleScale(int value, bool step);

@@ -1,9 +1,9 @@
-// The corner by which the console is made larger or smaller.
+// The corner that can be dragged to resize the console.
 #pragma once
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
-// The share of the screen that it covers is kept for the next start.
+// The console's share of the screen is kept for the next start.
 class UIRectResizer : public Component, public IPointerDown, public IDragPotential, public IDrag {
  public:
   static constexpr std::string_view PrefsSaveUIScale_SizeXVPort = "DebugConsoleUIRectResizerSizeXVPort",

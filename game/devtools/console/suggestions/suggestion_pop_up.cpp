@@ -17,7 +17,7 @@ void Label(UiButton& row, const Suggestion& suggestion, bool isSelected) {
 }
 }  // namespace
 
-// Not when it wakes: it is filled before it is first shown.
+// Called before each use, not from OnCreated: the list is filled before it is first shown.
 void SuggestionPopUp::FindParts() {
   if (_scroll) return;
   _scroll = FindBelow<UiScroll>(true);
@@ -83,7 +83,7 @@ bool SuggestionPopUp::TryChooseCurrent() {
 }
 
 void SuggestionPopUp::Choose(size_t index) {
-  const Suggestion chosen = _suggestions.at(index);  // who hears of it brings another list
+  const Suggestion chosen = _suggestions.at(index);  // a copy, since listeners replace the list
   Deselect();
   Chosen.Raise(chosen);
 }

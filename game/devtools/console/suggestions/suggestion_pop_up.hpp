@@ -1,4 +1,4 @@
-// The list of suggestions below the command line.
+// The list of suggestions above the command line.
 #pragma once
 #include <optional>
 #include <vector>
@@ -10,14 +10,14 @@ class UiButton;
 class UiScroll;
 class UiText;
 
-// As large as its rows, up to the size that it was given; beyond that they scroll.
+// As large as its rows, up to its size in the template; if there are more rows, they scroll.
 class SuggestionPopUp : public Component {
  public:
   Event<const Suggestion&> Chosen;
   Event<> Shown, Hided;
 
   void SetTitle(std::string_view title);
-  void SetSuggestions(std::vector<Suggestion> suggestions);  // none is selected then
+  void SetSuggestions(std::vector<Suggestion> suggestions);  // selects none of them
   const std::vector<Suggestion>& Suggestions() const { return _suggestions; }
   const Suggestion* Selected() const { return _current ? &_suggestions[*_current] : nullptr; }
 
@@ -25,7 +25,7 @@ class SuggestionPopUp : public Component {
   void Show() { SetShown(true); }
   void Hide() { SetShown(false); }
 
-  void MoveUp();  // both go round
+  void MoveUp();  // MoveUp and MoveDown wrap around
   void MoveDown();
   void Deselect() { Select(std::nullopt); }
   bool TryChooseCurrent();
@@ -44,7 +44,7 @@ class SuggestionPopUp : public Component {
   Ref<UiButton> _rowTemplate;
   Vec2 _designedSize;
   bool _isWidthDue = false;
-  std::vector<Ref<UiButton>> _rows;  // those beyond the suggestions are inactive, and used again
+  std::vector<Ref<UiButton>> _rows;  // rows that aren't needed now are inactive, and reused later
   std::vector<Suggestion> _suggestions;
   std::optional<size_t> _current;
 };

@@ -52,7 +52,7 @@ std::string WithValue(std::string_view line, const std::string& value) {
 
 std::string WithOption(std::string_view line, const CommandOption& option) {
   const size_t twoDashes = line.rfind(" --"), oneDash = line.rfind(" -");
-  // The word that is being typed goes, never an option before it.
+  // Replaces the word that is being typed, never an option before it.
   if (oneDash != twoDashes) return fmt::format("{} -{}", line.substr(0, oneDash), option.ShortestName());
   return fmt::format("{} --{}", line.substr(0, twoDashes), option.Names[0]);
 }
@@ -81,7 +81,8 @@ std::vector<Suggestion> SuggestOptions(const ADebugCommand& command, std::string
   return FilterItems(std::move(candidates), query);
 }
 
-// What the end of a line speaks of: "--mode=sl", "--mode sl", "--mo", "sl".
+// Returns the option and the value at the end of a line: "--mode=sl" or "--mode sl". A word alone ("--mo", "sl") is
+// returned first, without a value.
 std::pair<std::string_view, std::string_view> OptionWordAndValue(const std::vector<std::string>& words) {
   if (words.size() < 2) return {};
   const std::string_view last = words.back(), before = words[words.size() - 2];

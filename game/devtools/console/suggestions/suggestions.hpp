@@ -1,4 +1,4 @@
-// What may be meant by a line that is half typed.
+// Suggestions for completing a command line.
 #pragma once
 #include <string>
 #include <string_view>
@@ -9,13 +9,14 @@ class CommandsRegistry;
 
 struct Suggestion {
   std::string DisplayValue;
-  std::string FullText;  // the whole line if it is taken
+  std::string FullText;  // the whole line if this suggestion is chosen
 };
 
-// The best first. The typed letters may stand anywhere in a candidate, in runs of two or more and in any order.
-// Commands; or, once the line names one, its options or their values.
+// Both functions return the best suggestion first. The typed letters may be anywhere in a suggestion, in runs of two or
+// more and in any order. SuggestCommands returns commands or, once the line names one, its options or their values.
 std::vector<Suggestion> SuggestCommands(const CommandsRegistry& commands, std::string_view input);
 std::vector<Suggestion> SuggestFromHistory(const CommandLineHistory& history, std::string_view input);
 
-// The options still to be given, behind an invisible copy of the line: for a label that lies over the input field.
+// The options that can still be added, after an invisible copy of the line. It is shown in a label over the input
+// field, so the options appear right after the typed text.
 std::string InlineHint(const CommandsRegistry& commands, std::string_view input);

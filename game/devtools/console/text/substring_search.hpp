@@ -1,4 +1,4 @@
-// What two texts have in common, in any order: the measure by which suggestions are ranked.
+// Finds the parts that two texts have in common, in any order. Suggestions are ranked by them.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -8,6 +8,6 @@ struct Match {
   size_t InputIndex = 0, SearchIndex = 0, Length = 0;
 };
 
-// Runs of two or more equal characters, the longest first. No character is in two of them.
+// Returns the runs of two or more characters that both texts contain, the longest first. The runs don't overlap.
 std::vector<Match> FindMatches(std::string_view input, std::string_view search);
 }  // namespace SubstringSearch

@@ -20,7 +20,7 @@ enum class ConsoleSection : uint8_t {
   DashboardItem
 };
 
-// What a widget is in its section. Templates use these names: `"SectionTheme": {"section": "Filter", "font":
+// The role of a widget in its section. Templates use these names: `"SectionTheme": {"section": "Filter", "font":
 // ["#label"]}`
 enum class ThemedPart : uint8_t {
   header,
@@ -36,13 +36,13 @@ enum class ThemedPart : uint8_t {
   info,
   warning,
   error,
-  pressed,  // of those that are selectable, as the next one
+  pressed,  // this and the next are states of selectable widgets
   selected
 };
 
 class SectionTheme : public Component {
  public:
-  void UpdateTheme(const UITheme* theme);  // none: plain black, grey and white
+  void UpdateTheme(const UITheme* theme);  // null: the plain default colours
 
   void OnEnabled() override;
   void OnDisabled() override;

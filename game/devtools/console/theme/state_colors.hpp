@@ -1,11 +1,11 @@
-// Gives the graphic beside it a colour for each state of the widget that it belongs to.
+// Gives the graphic on its object a colour for each state of the widget that it belongs to.
 #pragma once
 #include "engine/tween/tweens.hpp"
 #include "engine/ui/widgets/ui_selectable.hpp"
 
 class StateColors : public Component, public IShowsState {
  public:
-  void SetColor(UiState state, Color color);  // shown at once if that is its state
+  void SetColor(UiState state, Color color);  // fades in if the widget is in this state
   void SetChosen(bool chosen);                // looks selected without having the focus
 
   void OnEnabled() override { Show(0); }

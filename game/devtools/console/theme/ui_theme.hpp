@@ -1,8 +1,8 @@
-// The colours of the console, by the names of what they are for.
+// The colours of the console, by name.
 #pragma once
 #include "engine/ui/theme/theme.hpp"
 
-// A section of the console may have colours of its own: "Dashboard_Font" is what the theme says, or else its "Font".
+// A section of the console may have its own colours: if there is no "Dashboard_Font", the dashboard uses "Font".
 class UITheme : public Asset {
  public:
   Color ColorOf(std::string_view name) const;

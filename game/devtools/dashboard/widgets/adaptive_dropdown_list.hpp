@@ -1,4 +1,4 @@
-// Fits the list of a dropdown to its entries and into the screen, whenever it has been opened.
+// Fits the size of an opened dropdown list to its entries, and keeps the list inside the screen.
 #pragma once
 #include "engine/ui/ui_rect.hpp"
 

@@ -3,7 +3,7 @@
 #include "game/devtools/console/commands/member_command.hpp"
 
 namespace {
-constexpr size_t MostSwitches = 4;  // more values go into a list
+constexpr size_t MostSwitches = 4;  // more values are shown in a dropdown
 
 ControlKind ByValues(const MemberCommand& command, const CommandParameter& parameter) {
   const size_t count = command.ValuesOf(parameter.Option).size();

@@ -1,4 +1,4 @@
-// Which control stands for a command on the dashboard, and which for an argument beside its help.
+// Chooses the control for a command on the dashboard, and for an argument on the command's panel.
 #pragma once
 #include "engine/assets/template.hpp"
 
@@ -10,7 +10,7 @@ enum class ControlKind : uint8_t { Button, Toggle, Switch, Dropdown, Input };
 ControlKind ControlFor(const MemberCommand& command);
 ControlKind ControlFor(const MemberCommand& command, const CommandParameter& parameter);
 
-// What they are copied from: there is one set for commands and one for arguments.
+// The templates of the controls: there is one set for commands and one for arguments.
 struct ControlTemplates {
   Ptr<Template> Button, Toggle, Switch, Dropdown, Input;
 

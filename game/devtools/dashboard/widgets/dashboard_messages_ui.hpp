@@ -1,4 +1,4 @@
-// A strip with the latest line of the log, and how many of each kind there were.
+// A strip with the latest line of the log, and the number of the game's messages of each kind.
 #pragma once
 #include "engine/ui/ui_image.hpp"
 

@@ -1,10 +1,10 @@
-// A widget that can be dragged about on the one above it, and never leaves that.
+// A widget that can be dragged about inside its parent, and never leaves it.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
-// It keeps its place as a share of its parent's size, so it stays where it is when the screen is turned.
+// Its position is stored as a fraction of its parent's size, so it is still valid when the screen is rotated.
 class FloatingRectTransform : public Component,
                               public IPointerDown,
                               public IPointerClick,
@@ -12,11 +12,11 @@ class FloatingRectTransform : public Component,
                               public IDrag,
                               public IDragEnd {
  public:
-  Event<> Clicked;  // not at the end of a drag
+  Event<> Clicked;  // not raised at the end of a drag
   Event<> DragEnd;
 
-  Vec2 Share() const { return Area().AnchorMin(); }  // of the parent's size, at which its middle lies
-  void Place(Vec2 share);                            // as near to it as its own size allows
+  Vec2 Share() const { return Area().AnchorMin(); }  // the position of its middle, from 0 to 1 in each direction
+  void Place(Vec2 share);                            // moves it there, but keeps it inside its parent
 
   void OnEnabled() override { Place(Share()); }
   void OnDisabled() override { _isDragged = false; }

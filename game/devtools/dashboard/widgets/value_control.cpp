@@ -46,7 +46,7 @@ void SwitchValue::Show(const ValueToShow& what) {
   Select(_mayBeNone ? "" : what.Value);
 }
 
-// One by one: a group doesn't know its toggles while the console is only just opening.
+// Sets each toggle itself, since the toggle group doesn't know its toggles yet while the console is opening.
 void SwitchValue::Select(std::string_view value) {
   const size_t chosen = size_t(std::ranges::find(_values, value) - _values.begin());
   _group->AllowsNone = true;
@@ -71,7 +71,7 @@ void DropdownValue::OnCreated() {
   });
 }
 
-// An empty line at the top stands for none.
+// If there may be no value, the first entry is empty.
 void DropdownValue::Show(const ValueToShow& what) {
   auto options = what.Values;
   if (what.MayBeNone) options.insert(options.begin(), std::string());

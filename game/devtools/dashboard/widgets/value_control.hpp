@@ -1,4 +1,4 @@
-// The part of a control that shows a value and takes another one: on a command's control and on an argument's alike.
+// The part of a control that shows a value and lets it be changed, for commands and for arguments alike.
 #pragma once
 #include <optional>
 #include <string>
@@ -23,11 +23,11 @@ struct ValueToShow {
 
 class ValueControl : public Component {
  public:
-  Event<const std::string&> Chosen;  // by a developer, not by Show
+  Event<const std::string&> Chosen;  // raised when a developer chooses a value, not by Show
 
   virtual void Show(const ValueToShow& what) = 0;
   virtual std::optional<std::string> Value() const = 0;
-  virtual void Deselect() {}  // what was chosen; typed text stays
+  virtual void Deselect() {}  // clears the choice, but keeps typed text
   virtual LayoutSize WidthFor(LayoutSize besideItsLabel) const { return besideItsLabel; }
 };
 
@@ -81,5 +81,5 @@ class InputValue : public ValueControl {
 
  private:
   Ref<UiInputField> _input;
-  Ref<UiButton> _run;  // none on an argument
+  Ref<UiButton> _run;  // null if the control is for an argument
 };
