@@ -1,4 +1,4 @@
-// Tells the analytics service what the hero reaches in the dungeons. How his runs go is told by run_reporter.cpp.
+// Tells the analytics service what the hero reaches in the dungeons. How his runs go is reported by run_reporter.cpp.
 #pragma once
 #include <optional>
 
@@ -7,8 +7,8 @@
 class DungeonSettings;
 
 namespace DungeonRunAnalytics {
-void WindowOpened(Ref<DungeonSettings> dungeon);  // by the window at the dungeon's door
-void ListenToWeek();  // to what the week's progress tells of stars and rewards; once is enough
+void WindowOpened(Ref<DungeonSettings> dungeon);  // called by the window at the dungeon's door
+void ListenToWeek();  // from now on reports earned stars and claimed rewards; further calls do nothing
 
 int CycleOf(DungeonDate date);
 std::optional<DungeonProgress> ProgressOf(Ref<DungeonSettings> dungeon);

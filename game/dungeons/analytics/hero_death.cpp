@@ -22,7 +22,7 @@ static std::string KillerOf(const PlayerDamageSource& source) {
   return source.Root ? ReportNames::Clean(source.Root->Name) : "";
 }
 
-// Pits reach down below the boxes of their room.
+// A hero who has fallen into a pit may be below the boxes of its room.
 static Ref<DungeonBlock> RoomOf(Vec3 place, bool isFall) {
   constexpr float PitMetres = 5;
   const DungeonRunLayout& rooms = DungeonRunEvents::Layout();

@@ -5,7 +5,7 @@
 #include "game/combat/health/health_base.hpp"
 
 struct HeroDeath {
-  std::string Cause = "other";  // "fall", "enemy", "trap" or that
+  std::string Cause = "other";  // "fall", "enemy", "trap" or "other"
   std::string Killer;
   int Block = -1;  // its index among the placed blocks
   std::string BlockName;

@@ -1,4 +1,4 @@
-// How reports name a stage and what belongs to it.
+// The names that reports use for stages, dungeons, rooms and objects.
 #pragma once
 #include <string>
 #include <string_view>
@@ -12,14 +12,14 @@ class DungeonSettings;
 struct ReportedStage {
   std::string Dungeon;
   int Floor = 0, Stage = 0;
-  std::string Seed;  // of an endless run; else empty
+  std::string Seed;  // of an endless run, otherwise empty
 
   explicit ReportedStage(const DungeonLevelStageSettings& stage);
 };
 
 namespace ReportNames {
 std::string Of(Ref<DungeonSettings> dungeon);
-std::string Of(Ref<DungeonBlock> block);   // the room's, as it was planned
-std::string Clean(std::string_view name);  // of an object, without the mark of copies
+std::string Of(Ref<DungeonBlock> block);   // the name of the planned room
+std::string Clean(std::string_view name);  // an object's name without "(Clone)" at its end
 std::string Hex(uint64_t number);
 }  // namespace ReportNames

@@ -33,7 +33,7 @@ using namespace std::string_literals;
 using Analytics = FirebaseAnalyticsProvider;
 using Parameters = Analytics::Parameters;
 
-// What is counted in a run, for its last report.
+// What is counted during a run, for the report at its end.
 struct StageSummary {
   int Deaths = 0, Revives = 0, Kills = 0, Potions = 0, Chests = 0, Traps = 0;
   float HpLost = 0;
@@ -99,11 +99,11 @@ class RunReporter : public Entity {
   };
   std::optional<Loading> _loading;
 
-  // Of the run that is on
-  int _run = 0;                             // another number for each
-  std::optional<Parameters> _pendingEnter;  // until the objectives are known
-  Parameters _context;                      // goes with every event
-  HeroDeath _death;                         // the last one
+  // The state of the present run
+  int _run = 0;                             // increased when a run begins or ends
+  std::optional<Parameters> _pendingEnter;  // the "Dungeon_Enter" event, until the objectives are known
+  Parameters _context;                      // sent with every event
+  HeroDeath _death;                         // the hero's last death
   StageSummary _summary;
   std::vector<Subscription> _player;
 };
@@ -137,7 +137,7 @@ RunReporter::RunReporter() {
   Analytics::Context.Add(this, &RunReporter::Context);
 }
 
-// A stage is loaded
+// While a stage loads
 
 void RunReporter::StageLoading(Ref<DungeonLevelStageSettings> stage) {
   if (!stage || !stage->Level) return;
@@ -150,7 +150,7 @@ void RunReporter::StageLoadingEnded() {
   DungeonCrashKeys::LoadingEndedWithoutRun();
 }
 
-// and played
+// When the run begins, and during it
 
 void RunReporter::StartStage(DungeonLevelStageSettings& stage) {
   ResetRun();
@@ -202,7 +202,7 @@ void RunReporter::OnDeath(const DamageTakenEventArgs& hit) {
                                     {"deaths", _summary.Deaths}});
 }
 
-// "Dungeon_Enter" waits for the objectives, but no longer than the run lasts.
+// "Dungeon_Enter" is sent once the objectives are known, or at the end of the run
 
 void RunReporter::PrepareEnter(const DungeonLevelStageSettings& stage, DungeonDate date) {
   const ReportedStage reported(stage);
@@ -243,7 +243,7 @@ void RunReporter::FlushEnter(const std::string& objectives) {
   Analytics::Send("Dungeon_Enter", std::move(*enter));
 }
 
-// and left
+// When the run ends
 
 void RunReporter::EndStage(RunEndReason reason, double seconds) {
   if (const auto stage = DungeonHooks::CurrentStage; stage && stage->Level) ReportEnd(*stage, reason, seconds);
@@ -296,7 +296,7 @@ void RunReporter::ResetRun() {
   _context.clear();
 }
 
-// What every event says that is sent during a run.
+// The parameters that are added to every event during a run.
 Parameters RunReporter::Context(std::string_view event, const Parameters& own) const {
   const auto stage = DungeonHooks::CurrentStage;
   if (!stage) return {};

@@ -1,4 +1,5 @@
-// A block may stand in a dungeon several times; each copy's objects must remember their own state.
+// Implemented by objects that remember their state. A dungeon may contain a block several times, and the objects of
+// each copy need a Guid of their own.
 #pragma once
 #include "engine/core/guid.hpp"
 
@@ -6,5 +7,5 @@ class IBlockScopedGuid {
  public:
   virtual ~IBlockScopedGuid() = default;
   virtual Guid SceneGuid() const = 0;
-  virtual void UseScopedGuid(Guid guid) = 0;  // before the object wakes
+  virtual void UseScopedGuid(Guid guid) = 0;  // called before the object wakes
 };

@@ -8,7 +8,7 @@
 void DoorwayBar::Put(Connector& doorway, Ref<DungeonBlock> here, Ref<DungeonBlock> beyond) {
   constexpr Vec3 Size{5, 4, 0.5f};
   SceneObject& object = doorway.Object().InScene()->Create("bar", &doorway.Tf());
-  object.SetLayer(Layers::Index("DungeonBlockCollider"));  // which meets the hero alone
+  object.SetLayer(Layers::Index("DungeonBlockCollider"));  // only collides with the hero and his allies
   auto& box = object.Add<BoxCollider>();
   box.SetCenter(Vec3::Up * (Size.Y / 2));
   box.SetSize(Size);

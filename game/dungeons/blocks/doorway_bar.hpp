@@ -1,5 +1,5 @@
-// Keeps the hero from walking into a room that isn't there yet: without its scene it has no floor. Nobody else knows
-// the way in, since there is no ground to plan it on.
+// Closes a doorway for the hero while a room on either side isn't loaded: a room without its scene has no floor. Other
+// characters don't go there anyway, since there is no ground to plan a path on.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -1,4 +1,5 @@
-// Marks the template of a block whose enemies are those of the stage's beast dens. The baker notes it in the metadata.
+// Marks the template of a block whose enemies are those of the stage's beast dens. The block's metadata records the
+// mark, too.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -32,7 +32,7 @@ void DungeonBlock::OnCreated() {
 
 void DungeonBlock::OnDestroyed() {
   std::erase(liveBlocks, Ref<DungeonBlock>(this));
-  if (!_loadInFlight) ReleaseScenes();  // else the load finds it gone, and does so
+  if (!_loadInFlight) ReleaseScenes();  // otherwise LoadSceneAsync releases them
 }
 
 void DungeonBlock::OnBoxEntered(Collider& other) {
@@ -58,7 +58,8 @@ DungeonMapBlockCache& DungeonBlock::Cache() const {
   return dungeons[DungeonLevelStage->Level->Dungeon->Guid.ToString()].DailyCache.Map[Guid.ToString()];
 }
 
-// The generator gives every block a stage. One without came along inside the scene of another block.
+// Whether the generator hasn't placed this block. It gives every block a stage; a block without one was inside the
+// scene of another block.
 bool DungeonBlock::IsStray() {
   if (DungeonLevelStage) return false;
   if (!std::exchange(_strayReported, true))

@@ -1,5 +1,5 @@
-// A placed block of a stage: where it is joined to others, what it was placed for, and its scene, which is only loaded
-// while the hero is near.
+// A placed block of a stage, usually a room. It has its doorways, the settings with which it was placed, and its scene,
+// which is only loaded while the hero is near.
 #pragma once
 #include <set>
 #include <vector>
@@ -18,20 +18,20 @@ struct DungeonMapBlockCache;
 
 class DungeonBlock : public Component {
  public:
-  static constexpr double UnloadDelay = 15;  // seconds of the game after the last wake-up
+  static constexpr double UnloadDelay = 15;  // seconds of game time after the last WakeUpScene
 
-  // Set by the generator before the block wakes.
-  ::Guid Guid = ::Guid::New();  // its identity in the stage, and the seed of all that is rolled in it
-  bool IsCap = false;           // it only closes an opening
-  Ref<DungeonLevelStageSettings> DungeonLevelStage;  // none: a stray copy inside some block's scene, which does nothing
+  // Set by the generator before the block wakes. Only ChildBlocks is filled afterwards.
+  ::Guid Guid = ::Guid::New();                       // its id in the stage, and the seed of all random choices in it
+  bool IsCap = false;                                // whether it only closes an opening
+  Ref<DungeonLevelStageSettings> DungeonLevelStage;  // null: a stray copy inside some block's scene, which does nothing
   Ref<::DungeonGenerationSettings> DungeonGenerationSettings;
-  std::vector<Ref<DungeonBlock>> ChildBlocks;  // those that hang from its connectors
-  std::set<::Guid> CommanderSlots;             // of the whole stage
+  std::vector<Ref<DungeonBlock>> ChildBlocks;  // the blocks that the generator attached to this one
+  std::set<::Guid> CommanderSlots;             // all slots of the stage that have a commander
   void SetEnemyGroup(Ref<DungeonEnemyGroupSettings> group) { _enemyGroup = group; }
 
-  RoomCast Cast;  // of the enemies that its scene has placed so far
+  RoomCast Cast;  // counts those enemies of its scene whose number is limited
 
-  static const std::vector<Ref<DungeonBlock>>& Instances();  // all that live, in the order of their making
+  static const std::vector<Ref<DungeonBlock>>& Instances();  // all that exist, in the order of their creation
 
   const std::vector<Ref<Connector>>& Connectors() const { return _connectors; }
   const std::vector<Ref<DungeonBlockCollider>>& Colliders() const { return _colliders; }
@@ -39,17 +39,17 @@ class DungeonBlock : public Component {
   const AssetRef<Scene>& WaterScene() const { return _waterScene; }
   bool HasWaterScene() const { return _waterScene.IsSet(); }
 
-  Ref<DungeonEnemyGroupSettings> EnemyGroup() const;  // the stage's base group if it was given none
+  Ref<DungeonEnemyGroupSettings> EnemyGroup() const;  // by default the stage's base group
   bool IsBaseFamily() const;
-  DungeonMapBlockCache& Cache() const;  // what the hero knows of it
+  DungeonMapBlockCache& Cache() const;  // whether the map shows this block, and the states of its objects
 
-  static inline Event<DungeonBlock&> HeroEntered;  // each time that he comes into one of its boxes
+  static inline Event<DungeonBlock&> HeroEntered;  // raised when the hero enters a box that isn't silent
 
-  // Its scene is wanted, from now on for 15 s. One block loads at a time.
+  // Loads its scene, or keeps it loaded, for 15 s from now. Only one block loads at a time.
   void WakeUpScene();
   static bool IsLoading();
   static Task<> WaitForLoading();
-  Ptr<Scene> LoadedScene() const;  // none unless it is prepared and awake
+  Ptr<Scene> LoadedScene() const;  // null unless the scene is loaded and active
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -66,11 +66,11 @@ class DungeonBlock : public Component {
   void ReleaseScenes();
 
   std::vector<Ref<Connector>> _connectors;
-  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // these are among the others
+  std::vector<Ref<DungeonBlockCollider>> _colliders, _silentColliders;  // _colliders also has the silent ones
   AssetRef<Scene> _scene, _waterScene;
   Ref<DungeonEnemyGroupSettings> _enemyGroup;
 
-  AssetHandle<Scene> _sceneLoadingRequest, _waterLoadingRequest;  // once they are loaded
+  AssetHandle<Scene> _sceneLoadingRequest, _waterLoadingRequest;  // set once they are loaded
   double _unloadAt = 0;
   bool _acquired = false;  // queued, loading or loaded
   bool _loadInFlight = false;

@@ -1,4 +1,5 @@
-// How the objects of a block's scene learn where it was placed. They are told while they are still inactive.
+// Implemented by objects in a block's scene that need to know in which placed block they are. Initialize is called
+// before they wake.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/core/ref.hpp"
@@ -11,10 +12,11 @@ class DungeonBlockScene;
 struct PlacedDungeonBlock {
   Ref<DungeonBlockScene> Scene;
   Ref<DungeonBlock> Block;
-  Guid BlockGuid;     // that block's: the seed of all that is rolled in it
-  Guid InstanceGuid;  // of the random slot that spawned the object; empty for the scene's own
+  Guid BlockGuid;     // the block's own, the seed of all random choices in it
+  Guid InstanceGuid;  // of the slot or chest spot that spawned the object; empty for objects of the scene
 
-  // By which a piece is known within the block: two slots may have made a copy each.
+  // Returns an id of a piece that is unique within this block, but not within the stage. It depends on the slot, since
+  // two slots may each have spawned a copy.
   Guid IdOf(const Guid& piece) const;
 };
 
@@ -24,5 +26,5 @@ class IDungeonBlockInitializable {
   virtual void Initialize(const PlacedDungeonBlock& block) = 0;
 };
 
-// Until the room of a piece has been awake for a frame: it has its ground then, and its gates know their locks.
+// Waits until the room of a piece has been awake for a frame: then it has its ground, and its gates know their locks.
 Task<> RoomAwakes(Component& piece);

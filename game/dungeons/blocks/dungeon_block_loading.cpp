@@ -1,4 +1,4 @@
-// How the scenes of blocks come and go: one block after the other, and only around the hero.
+// Loads and unloads the scenes of blocks: one block after the other, and only around the hero.
 #include <deque>
 
 #include "engine/core/start_up.hpp"
@@ -30,7 +30,7 @@ void Move(const Ptr<Scene>& scene, Vec3 offset) {
   for (const auto& root : scene->Roots()) root->Tf().SetPosition(root->Tf().Position() + offset);
 }
 
-// Its roots sleep on, but are active from now on: a piece that switches one off keeps it from waking.
+// Activates the roots, but they only wake in Wake. Until then, a piece can keep a root asleep by deactivating it.
 void BeginSetUp(const Ptr<Scene>& scene) {
   if (!scene) return;
   for (const auto& root : scene->Roots()) {
@@ -85,7 +85,7 @@ Task<> DungeonBlock::ProcessLoadingQueue() {
   }
 }
 
-// The roots of a block's scenes sleep until they stand at the block and know it.
+// Loads the block's scenes. Their roots only wake after they have been moved to the block and initialised.
 Task<> DungeonBlock::LoadSceneAsync() {
   _loadInFlight = true;
   AssetHandle<Scene> scene = Assets::LoadScene(_scene.Key(), SceneMode::Added), water;

@@ -1,4 +1,5 @@
-// Beside an ordinary thing of the world that remembers its state: in a dungeon each placed block remembers its own.
+// Add it to an object of a dungeon that remembers its state in a SavedFlag. The object then has a separate state in
+// each placed block.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -8,7 +9,7 @@ class SavedFlag;
 
 class DungeonState : public Component, public IDungeonBlockInitializable {
  public:
-  Guid SceneGuid;  // the thing's own, before it got that of the block
+  Guid SceneGuid;  // the object's own Guid, before it got one for the block
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void Describe(Fields& f) override;

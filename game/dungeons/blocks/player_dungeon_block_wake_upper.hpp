@@ -1,4 +1,4 @@
-// On the hero of a dungeon: keeps the scenes of the blocks around him loaded.
+// A component of the hero in a dungeon. It keeps the scenes of the blocks around him loaded.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 class PlayerDungeonBlockWakeUpper : public Component {
  public:
   static constexpr float Radius = 25;
-  static constexpr double Period = 1;  // seconds of the game
+  static constexpr double Period = 1;  // seconds of game time
 
   void OnEnabled() override { _next = 0; }
   void OnFrame() override;

@@ -20,7 +20,7 @@ DEBUG_COMMAND(&HewnCaveCauseway::DebugBring, {.Description = "Put that block bef
 namespace {
 constexpr double SplashSeconds = 4;
 
-// As the seat lies, or turned about if the block has come backwards.
+// Returns the rotation of the seat, or the opposite one if the block has arrived backwards.
 Quat Square(Quat current, Quat seat) {
   constexpr float backwards = -0.1f;
   const Vec3 ahead = Inverse(seat) * current * Vec3::Forward;
@@ -101,7 +101,8 @@ void HewnCaveCauseway::Restart(int index) {
   block.Tf().SetPose(start.Position, start.Rotation);
 }
 
-// Its own unless the hero stands there or has left another block in that place: nobody could move two that are stacked.
+// Returns the block's own start or, if the hero or another block is there, the nearest free one: nobody could move two
+// stacked blocks.
 const Pose& HewnCaveCauseway::FreeStart(int index) const {
   const auto isTakenBy = [](const Component& other, const Pose& start) {
     constexpr float room = 2;

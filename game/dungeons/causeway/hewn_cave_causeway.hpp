@@ -1,5 +1,5 @@
-// A river lies before the gates. The hero brings the masons' blocks to it, one after the other; each sinks into the
-// next bay and is the floor for those that follow. One that falls in beside them is back where it lay.
+// A puzzle with a river in front of the gates. The hero moves the masons' blocks to it, one after the other; each sinks
+// into the next bay and becomes the floor for the following ones. A block that falls in elsewhere returns to its start.
 #pragma once
 #include <vector>
 
@@ -14,16 +14,17 @@ class Template;
 
 class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
  public:
-  using Blocks = std::vector<Ref<MovableCrateIntractable>>;  // by their spots
+  using Blocks = std::vector<Ref<MovableCrateIntractable>>;  // indexed by their spots
 
   const std::vector<Ref<HewnCaveCausewayBay>>& Bays() const { return _bays; }
   const Blocks& EasyBlocks() const { return _easyBlocks; }
   const Blocks& HardBlocks() const { return _hardBlocks; }
 
-  std::string NextBlock() const;  // the name of one that the hero can bring now
-  bool DebugBring();              // the same one, to the edge of the open bay
+  std::string NextBlock() const;  // returns the name of a block that the hero can bring now
+  bool DebugBring();              // moves that block to the edge of the open bay
 
-  void StartSolved() override;  // at once, if the room is there already: nobody could cross the river
+  // If the room is loaded already, also fills the bays at once, since nobody could cross the river otherwise.
+  void StartSolved() override;
   LocString TaskText() const override { return Progress("Dungeon Causeway Task"); }
   void OnFrame() override;
   using RolledDungeonPuzzle::Validate;
@@ -36,19 +37,19 @@ class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
   void Arrange() override;
 
   LocString Progress(Name key) const { return {"Master", key, Puzzle().Filled(), HewnCaveCausewayPuzzle::Bays}; }
-  float OpenEdge() const { return float(Puzzle().Filled()) * HewnCaveCausewayPuzzle::Cell; }  // along the lane
+  float OpenEdge() const { return float(Puzzle().Filled()) * HewnCaveCausewayPuzzle::Cell; }  // metres along the lane
   bool IsLost(const Transform& block) const;
   bool IsAtOpenBay(const Transform& block) const;
 
   void ShowBlocks();
-  void Seat(int index, int bay);  // it lay there before the room was loaded
-  void Restart(int index);        // it has fallen into the river
+  void Seat(int index, int bay);  // for a block that sank before the room was loaded
+  void Restart(int index);        // for a block that has fallen into the river
   const Pose& FreeStart(int index) const;
   Task<> Sink(int index);
   void OnSunk(HewnCaveCausewayBay& bay);
   void CallRiser();
 
-  Ref<Transform> _lane;  // z leads along it from the edge of the first bay
+  Ref<Transform> _lane;  // its z axis is the lane, which starts at the edge of the first bay
   std::vector<Ref<HewnCaveCausewayBay>> _bays;
   Blocks _easyBlocks, _hardBlocks;
   std::vector<Ref<HewnCaveRisingSpot>> _risers;  // each block that sinks wakes the next one
@@ -60,7 +61,7 @@ class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
   Ptr<AudioEffect> _sinkSfx;
   Ref<SceneObject> _relief;  // shown once the river can be crossed
 
-  Blocks _blocks;  // of this floor
+  Blocks _blocks;  // the easy or the hard ones, depending on the floor
   std::vector<Pose> _starts;
   bool _sinking = false;
   size_t _splashes = 0;

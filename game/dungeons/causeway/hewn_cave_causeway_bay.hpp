@@ -13,6 +13,6 @@ class HewnCaveCausewayBay : public Component {
 
  private:
   Ref<Transform> _seat;
-  Ref<NavObstacle> _gap;  // nobody plans his way through it while it is open
+  Ref<NavObstacle> _gap;  // keeps paths from leading through the bay while it is open
   Ref<SceneObject> _dry;  // the floor, once it is filled
 };

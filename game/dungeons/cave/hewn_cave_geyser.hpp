@@ -25,7 +25,7 @@ class HewnCaveGeyser : public Component, public IDungeonBlockInitializable {
   Ref<GenericPlayerTrigger> Plate() const { return _plate; }
   Ref<DamageTrigger> Hit() const { return _hit; }
 
-  void Fire() { Fire(false); }  // nothing happens while it still works or rests
+  void Fire() { Fire(false); }  // does nothing while it still erupts or rests
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void Describe(Fields& f) override;
@@ -48,7 +48,7 @@ class HewnCaveGeyser : public Component, public IDungeonBlockInitializable {
   LayerMask _soaks = Layers::All;
 
   std::array<Ref<Collider>, 32> _overlap;
-  std::vector<Ref<CharacterBase>> _soaked;  // by this burst
+  std::vector<Ref<CharacterBase>> _soaked;  // the characters that this burst has soaked
   Subscription _pressing;
   bool _busy = false;
 };

@@ -1,4 +1,4 @@
-// A horn blower who calls others out of the tunnels, until the hero kills him.
+// A horn blower who calls other enemies out of the tunnels, until he dies.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,12 +11,13 @@ class AudioEffect;
 class GenericPlayerTrigger;
 class HealthBase;
 
-// Only in rooms where his family lives. Who has silenced him has peace there for the rest of the stage.
+// The horn blower only appears in rooms with enemies of his family. Once he is dead, no more enemies are called in this
+// room for the rest of the stage.
 class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr std::string_view QuestMark = "quest";  // he glints
+  static constexpr std::string_view QuestMark = "quest";  // makes him glint
 
-  static int CallSize(int alive, int perCall, int maxAlive);  // how many a call brings
+  static int CallSize(int alive, int perCall, int maxAlive);  // returns how many enemies a call brings
 
   float CallSeconds() const { return _callSeconds; }
   int PerCall() const { return _perCall; }
@@ -39,7 +40,7 @@ class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
   Ptr<DungeonEnemyGroupSettings> _family;
   Ptr<DungeonEnemySetting> _hornBlower;
   Ref<Transform> _hornPoint;
-  std::vector<Ref<Transform>> _tunnelPoints;  // in turn
+  std::vector<Ref<Transform>> _tunnelPoints;  // used in turn
   float _callSeconds = 15;
   int _perCall = 2, _maxAlive = 4;
   Ptr<AudioEffect> _callSfx;
@@ -47,8 +48,8 @@ class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
   Ref<DungeonBlock> _block;
   std::string _key;
   Ref<Transform> _horn;
-  std::vector<Ref<HealthBase>> _tunnel;  // who came out of it
+  std::vector<Ref<HealthBase>> _tunnel;  // the enemies who came out of it
   Subscription _waiting;
   bool _calling = false;
-  int _waves = 0;  // how many were called so far
+  int _waves = 0;  // the number of enemies called so far
 };

@@ -1,4 +1,4 @@
-// The first chest that is opened in a room wakes those who roost there.
+// The first chest that is opened in a room wakes the enemies that roost there.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -16,7 +16,7 @@ class HewnCaveRoostWake : public Component, public IDungeonBlockInitializable {
   void OnChestOpened(DungeonLootChest& chest, Guid guid);
 
   std::vector<Ref<DungeonFamilySpot>> _roosts;
-  float _range = 30;  // metres, from which they find the hero at least
+  float _range = 30;  // metres; they notice the hero at this distance, even if their own range is shorter
 
   Subscription _waiting;
 };

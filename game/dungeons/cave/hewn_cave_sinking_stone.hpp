@@ -1,4 +1,4 @@
-// A stepping stone that cracks under the hero and sinks. After a while it is back.
+// A stepping stone that cracks under the hero and sinks. After a while it rises again.
 #pragma once
 #include "engine/physics/collider.hpp"
 
@@ -8,7 +8,7 @@ class Template;
 
 class HewnCaveSinkingStone : public Component {
  public:
-  bool Armed = true;  // else it is a stone like any other
+  bool Armed = true;  // if false, it never sinks
 
   void OnCreated() override { _rest = Tf().LocalPosition(); }
   void OnTriggerEnter(Collider& other) override;

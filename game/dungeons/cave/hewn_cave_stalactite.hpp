@@ -1,4 +1,4 @@
-// A stalactite that breaks off over whoever walks below.
+// A stalactite that breaks off when the hero walks below it.
 #pragma once
 #include "game/dungeons/traps/dungeon_roof_fall.hpp"
 

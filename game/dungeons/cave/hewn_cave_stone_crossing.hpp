@@ -1,4 +1,4 @@
-// Stepping stones over deep water. A few of them sink; which, the block decides.
+// Stepping stones over deep water. A few of them sink; which ones depends on the block.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -12,7 +12,7 @@ class HewnCaveStoneCrossing : public Component, public IDungeonBlockInitializabl
   const Stones& AlwaysSinking() const { return _alwaysSinking; }
 
   void Initialize(const PlacedDungeonBlock& placed) override;
-  bool ExcludesRevive(Vec3 point) const;  // nobody comes back to life on a stone
+  bool ExcludesRevive(Vec3 point) const;  // the hero must not be revived on a stone
   void Describe(Fields& f) override;
 
  private:
@@ -20,6 +20,6 @@ class HewnCaveStoneCrossing : public Component, public IDungeonBlockInitializabl
 
   Guid _guid;
   Stones _seeded, _alwaysSinking;
-  float _reviveClearance = 1.4f;  // metres, across the water
+  float _reviveClearance = 1.4f;  // horizontal distance in metres
   bool _registered = false;
 };

@@ -1,4 +1,4 @@
-// Geysers that erupt one after the other, again and again, in an order that the block decides.
+// Geysers that erupt one after the other, again and again, in an order that depends on the block.
 #pragma once
 #include <vector>
 
@@ -24,8 +24,8 @@ class HewnCaveVentWave : public Component, public IDungeonBlockInitializable {
 
   Guid _guid;
   std::vector<Ref<HewnCaveGeyser>> _vents;
-  float _interval = 1;             // seconds from one to the next,
-  float _calm = 4, _deepCalm = 3;  // and more after the last one
+  float _interval = 1;             // seconds from one geyser to the next
+  float _calm = 4, _deepCalm = 3;  // extra seconds after the last geyser; _deepCalm on deep floors
   int _deepFromFloor = 6;
   bool _running = false;
 };

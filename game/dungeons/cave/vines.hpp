@@ -1,4 +1,4 @@
-// Thorny growth that bars a way. It pricks whoever touches it, and only fire removes it.
+// Thorny growth that bars a way. It pricks the hero when he touches it, and only fire removes it.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/combat/health/health.hpp"
@@ -20,5 +20,5 @@ class Vines : public Burnable, public IDamager, public ICharacterControllerColli
   Task<> Prick(Health& health);
 
   std::vector<DamagePair> _damage{{.Type = DamageType::Pierce, .Value = 25}};
-  std::vector<Ref<Health>> _hits;  // within the last second
+  std::vector<Ref<Health>> _hits;  // hurt within the last second
 };

@@ -1,4 +1,4 @@
-// What rests on a thing that breaks begins to fall.
+// When a thing breaks, the bodies that rest on it begin to fall.
 #pragma once
 #include <vector>
 

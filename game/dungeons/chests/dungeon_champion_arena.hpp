@@ -1,4 +1,4 @@
-// A chest that champions guard, more of them on deeper floors. It opens once they are all defeated.
+// A chest that champions guard, more of them on deeper floors. It can be opened once they are all defeated.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
@@ -10,11 +10,11 @@ class DungeonChampionArena : public Component, public IDungeonBlockInitializable
  public:
   struct Champion {
     Ref<AsyncObjectSpawner> Spawner;
-    int FromFloor = 1;  // and always in a run without end
+    int FromFloor = 1;  // the first floor with this champion; an endless run has them all
     void Describe(Fields& f);
   };
 
-  static bool Defeated(Ref<AsyncObjectSpawner> champion);  // not before he has come
+  static bool Defeated(Ref<AsyncObjectSpawner> champion);  // false while the champion has yet to appear
 
   GatesValidationState State() const override;
   using Component::Validate;
@@ -28,5 +28,5 @@ class DungeonChampionArena : public Component, public IDungeonBlockInitializable
 
   Ref<LootChest> _chest;
   std::vector<Champion> _champions;
-  std::vector<Ref<AsyncObjectSpawner>> _active;  // those of this floor
+  std::vector<Ref<AsyncObjectSpawner>> _active;  // the spawners that are used on this floor
 };

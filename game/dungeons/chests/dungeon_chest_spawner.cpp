@@ -20,7 +20,7 @@
 REGISTER_TYPE(DungeonChestSpawner);
 START_UP(ResetStatics, [] { GuardedChests::DebugForce = std::nullopt; });
 
-// The plan lays its keys and fragments on such spots, whether they hold a chest or not.
+// The stage's plan may also put a key or a fragment (DungeonFragments) on the spot, whether there is a chest or not.
 void DungeonChestSpawner::Initialize(const PlacedDungeonBlock& placed) {
   const std::string key = _guid.ToString();
   DungeonKeys::SpawnAt(Tf(), placed.BlockGuid, key);
@@ -57,7 +57,7 @@ void DungeonChestSpawner::LockChest(const PlacedDungeonBlock& placed) {
   if (_lock->IsLocked()) SpawnGuards(placed.Block, count).Detach();
 }
 
-// The room may still sleep, and needs its ground before anybody can be stood on it.
+// Waits for the room, which may still sleep: it needs its ground before guards can stand on it.
 Task<> DungeonChestSpawner::SpawnGuards(Ref<DungeonBlock> placedIn, int count) {
   _chestIndicator = co_await Assets::Spawn("vfx-quest-item", Place::Under(_chest->Tf()));
   co_await RoomAwakes(*this);
@@ -71,7 +71,7 @@ Task<> DungeonChestSpawner::SpawnGuards(Ref<DungeonBlock> placedIn, int count) {
   for (int i = 0; i < count; ++i) SpawnGuard(placedIn, group, i, phase + float(i) * 360 / float(count)).Detach();
 }
 
-// Whoever doesn't come, for whatever reason, doesn't keep the chest shut.
+// A guard who can't be spawned, for whatever reason, doesn't keep the chest shut.
 Task<> DungeonChestSpawner::SpawnGuard(Ref<DungeonBlock> placedIn, Ref<DungeonEnemyGroupSettings> group, int index,
                                        float angle) {
   DungeonBlock& block = *placedIn;
@@ -108,7 +108,7 @@ void DungeonChestSpawner::Watch(Health& guard) {
   });
 }
 
-// On reachable ground around the chest, nearer to it where there is a wall.
+// Returns a position around the chest where a guard can stand, nearer to the chest if there is a wall.
 Vec3 DungeonChestSpawner::GuardPosition(float angle) const {
   constexpr float MaxGuardHeightOffset = 1.5f;
   const Vec3 chest = _chest->Tf().Position(), direction = Quat::Euler(0, angle, 0) * Vec3::Forward;

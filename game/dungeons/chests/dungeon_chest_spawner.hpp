@@ -1,4 +1,4 @@
-// A spot where a chest may stand with its guards around it. It opens once they are all dead.
+// A spot for a chest with guards around it. The chest can be opened once all guards are dead.
 #pragma once
 #include <memory>
 #include <unordered_set>
@@ -12,7 +12,8 @@ class DungeonBlock;
 class Health;
 class LootChest;
 
-// Chest, guards, their levels and places follow from the block's rolls. Who has opened it meets no guards there again.
+// The block's Guid decides whether there is a chest, and the kinds, levels and positions of its guards. Once the chest
+// has been opened, no guards appear again.
 class DungeonChestSpawner : public Component,
                             public IDungeonBlockInitializable,
                             public IBakedPiece,
@@ -22,8 +23,8 @@ class DungeonChestSpawner : public Component,
   const Ptr<DungeonGuardedChestSettings>& Settings() const { return _settings; }
   GuardedChestTier Tier() const { return _tier; }
   Ref<LootChest> Chest() const { return _chest; }
-  bool IsEmptied() const;  // perhaps on an earlier visit of the week: then nothing is left for anybody to lock
-  const ChestGuardLock* Lock() const { return _lock.get(); }  // none unless a closed chest stands there
+  bool IsEmptied() const;  // whether the chest is open, perhaps since an earlier visit this week
+  const ChestGuardLock* Lock() const { return _lock.get(); }  // null without a chest, or if it was open when loaded
   const std::vector<Ref<Health>>& Guards() const { return _guards; }
   void KillGuards();
 

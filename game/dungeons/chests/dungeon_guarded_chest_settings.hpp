@@ -1,4 +1,4 @@
-// How often a guarded chest stands on its spot, of which kind it is, and who guards it.
+// The chance that there is a guarded chest on a spot, the kinds of chests, and their guards.
 #pragma once
 #include "game/dungeons/logic/rooms/guarded_chests.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
@@ -8,11 +8,11 @@ class DungeonGuardedChestSettings : public Asset {
   float WoodenChance = 0.3f, SilverChance = 0.1f;
   int MinGuards = 3, MaxGuards = 5;
   float GuardRadius = 3;                      // metres from the chest
-  Ptr<DungeonEnemyGroupSettings> EnemyGroup;  // the guards'; else that of the block
+  Ptr<DungeonEnemyGroupSettings> EnemyGroup;  // the group of the guards; by default that of the block
 
   GuardedChestOdds Odds() const { return {.Wooden = WoodenChance, .Silver = SilverChance}; }
   Ptr<Template> ChestFor(GuardedChestTier tier) const;
-  EnemySlotType SlotFor(double unit) const;  // which kind of guard a number from 0 to 1 falls on
+  EnemySlotType SlotFor(double unit) const;  // chooses the kind of guard by a random number from 0 to 1
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

@@ -19,7 +19,8 @@
 
 REGISTER_TYPE(DungeonLootChest);
 
-// Where the chests of a dungeon are kept that open once under each of its plans; none without a hero or a dungeon.
+// Returns the saved state of a dungeon's chests, which can be opened once in each plan. Null without a hero or a
+// dungeon.
 static Ref<DungeonDailyChests> DailyChestsOf(const DungeonLevelStageSettings& stage) {
   const auto meta = DungeonServices::Meta;
   const auto store = meta && stage.Level ? meta->DailyChests(stage.Level->Dungeon) : nullptr;

@@ -1,4 +1,5 @@
-// Makes a chest one of its block: each copy of the block remembers its own, and the run hears when it is opened.
+// Binds a chest to its placed block: each copy of the block has a chest with its own state. Notifies the run when the
+// chest is opened.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

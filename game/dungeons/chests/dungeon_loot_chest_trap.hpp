@@ -1,4 +1,5 @@
-// Some coffins hold no loot, but something that bursts out a moment after they were opened. Plans foresee which.
+// Turns some coffins into traps: instead of giving loot, something harmful bursts out a moment after they are opened.
+// The stage's plan knows in advance which coffins are trapped.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -12,7 +13,7 @@ class DungeonLootChestTrap : public Component, public IDungeonBlockInitializable
   bool IsTrapped() const { return _isTrapped; }
   float Probability() const { return _probability; }
   const std::vector<Ptr<Template>>& Damages() const { return _damages; }
-  std::vector<DungeonElement> Elements() const;  // of each of them
+  std::vector<DungeonElement> Elements() const;  // one for each of Damages
 
   Task<> TriggerTrap();
 

@@ -1,4 +1,4 @@
-// Above chests that stand where their loot would be out of reach: it is thrown to here.
+// A parent object for chests whose loot would fall out of reach: their loot is thrown to the target of this slot.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -6,8 +6,8 @@ class LootChest;
 
 class DungeonLootThrowSlot : public Component {
  public:
-  static Ref<DungeonLootThrowSlot> SlotOf(const LootChest& chest);  // the nearest above it
-  // Without a slot, or with one that has lost its target, the chest's own target counts.
+  static Ref<DungeonLootThrowSlot> SlotOf(const LootChest& chest);  // the nearest one above the chest, or null
+  // Without a slot, or with one that has no target, the chest's own target is used.
   static Ref<Transform> TargetFor(const LootChest& chest);
   static float SpreadFor(const LootChest& chest);
 
@@ -18,5 +18,5 @@ class DungeonLootThrowSlot : public Component {
  private:
   static constexpr float DefaultSpread = 0.65f;
   Ref<Transform> _target;
-  float _spread = 0;  // metres; 0: as usual
+  float _spread = 0;  // metres; 0: the default
 };

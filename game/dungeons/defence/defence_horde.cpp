@@ -32,7 +32,8 @@ DefenceHorde::Fighter DefenceHorde::Next(const DefendEnemyRoll& roll, int wave, 
                .AttacksTrial = roll.TargetsCrystal};
   next.IsLimited = family->IsLimited(next.Kind);
   if (next.IsLimited && Limited() >= family->MeleeLimitPerRoom && !family->MeleeOverflow.empty()) {
-    if (const auto other = SlotRoles::PickFrom(family->MeleeOverflow, roll.PickUnit)) {  // nobody is for quiet rooms
+    // The list may contain null for "no enemy", which makes ordinary rooms quieter. A defence ignores it.
+    if (const auto other = SlotRoles::PickFrom(family->MeleeOverflow, roll.PickUnit)) {
       next.Kind = other;
       next.IsLimited = false;
     }
@@ -53,7 +54,7 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
                                           .Level = fighter.Level},
                                          BlockSpawn::Death::Forgotten);
   if (!spawner) co_return nullptr;
-  spawner->InstantiateInAwake = true;  // nobody sees him before he is ready, or before he lies under water
+  spawner->InstantiateInAwake = true;  // sets him up completely before he is first seen
   spawner->Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});
   const Ref<SceneObject> hero = Facade::Player ? &Facade::Player->Object() : nullptr;
   spawner->Overrides.Set({.Name = "target", .Object = fighter.AttacksTrial ? &_trial->Object() : hero});
@@ -68,7 +69,7 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
 }
 
 void DefenceHorde::Join(SceneObject& enemy, bool isLimited) {
-  if (const auto ai = enemy.Find<AI>()) ai->DistanceCheckerDisabler.Activate(_name);  // nothing calls him home
+  if (const auto ai = enemy.Find<AI>()) ai->DistanceCheckerDisabler.Activate(_name);  // active even far from the hero
   if (const auto equipment = enemy.Find<NpcEquipment>(); equipment && _loot == Loot::IsClearedAway)
     equipment->AnyDropped.Add(this, [this](SceneObject& drop) { _drops.push_back(&drop); });
 

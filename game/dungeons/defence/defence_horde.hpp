@@ -1,4 +1,5 @@
-// The enemies of a defence, as its room rolls them. It counts who lives, and clears away the fallen.
+// The enemies that attack in a defence. Chooses them at random, but always in the same way for the same room, counts
+// the living ones and removes all but the newest bodies.
 #pragma once
 #include <deque>
 #include <string>
@@ -18,17 +19,17 @@ class DefenceHorde : public Entity {
   void SetUp(const PlacedDungeonBlock& placed);
 
   struct Fighter {
-    Ptr<DungeonEnemySetting> Kind;  // none: nobody comes
+    Ptr<DungeonEnemySetting> Kind;  // null: nobody comes
     int Level = 1;
-    bool IsLimited = false;     // the room holds only so many of his kind
-    bool AttacksTrial = false;  // rather than after the hero
+    bool IsLimited = false;     // counts towards the room's limit of melee enemies
+    bool AttacksTrial = false;  // attacks what is defended, not the hero
   };
-  // `time` goes from 0 to 1 while the hero holds out.
+  // Chooses the next enemy. `time` is the progress of the defence, from 0 to 1.
   Fighter Next(const DefendEnemyRoll& roll, int wave, double time) const;
-  Task<Ref<SceneObject>> Spawn(Fighter fighter, std::string holder, Vec3 position);  // none if he can't be made
+  Task<Ref<SceneObject>> Spawn(Fighter fighter, std::string holder, Vec3 position);  // null if spawning fails
 
   int Alive() const;
-  Task<> KillAll();  // who is alive now, one after the other
+  Task<> KillAll();  // kills all who are alive now, one after the other
 
  private:
   struct Member {

@@ -1,4 +1,4 @@
-// The base of the trials in which the hero calls enemies upon something, and must keep it whole until the time is up.
+// The base class of trials in which the hero must protect a thing from enemies until the time is up.
 #pragma once
 #include <optional>
 
@@ -11,7 +11,8 @@
 class DefendChallengeGUI;
 class Health;
 
-// Nothing harms it before he has touched it. It keeps no state of its own beyond its room.
+// The hero starts the trial by touching the thing; nothing harms it before. The trial's state is lost when its room is
+// unloaded.
 class DefenceTrial : public DungeonPuzzle, public IDungeonEndTrial, public IInteractable, public IInteraction {
  public:
   using DungeonPuzzle::Validate;
@@ -23,7 +24,7 @@ class DefenceTrial : public DungeonPuzzle, public IDungeonEndTrial, public IInte
   Ref<IInteractable> Interactable() override { return this; }
   void Interact(IInteraction&, PlayerInteractor& interactor) override;
 
-  void DebugHold(int seconds, std::optional<int> health);  // leaves him so many, and it as much
+  void DebugHold(int seconds, std::optional<int> health);  // leaves this much time, and this much health of the thing
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -35,19 +36,19 @@ class DefenceTrial : public DungeonPuzzle, public IDungeonEndTrial, public IInte
 
   void SetUp(const PlacedDungeonBlock& placed) override { _horde.SetUp(placed); }
   virtual int FullSeconds() const = 0;
-  virtual void Begin() = 0;       // he has touched it
-  virtual Task<> Succeed() = 0;   // the time is up
-  virtual Task<> Fail() = 0;      // it is broken
-  virtual void ShowSolved() = 0;  // at once, since he has passed it before
+  virtual void Begin() = 0;       // called when the hero has touched the thing
+  virtual Task<> Succeed() = 0;   // called when the time is up
+  virtual Task<> Fail() = 0;      // called when the thing is broken
+  virtual void ShowSolved() = 0;  // shows the end state at once: the hero has passed the trial before
 
   bool IsSolved() const final { return _isOver; }
   bool IsBegun() const { return _isBegun; }
-  double Progress() const;  // of the time, from 0 to 1
-  bool TryEnd();            // false if it was over already; stops all that waits for Running()
+  double Progress() const;  // the share of the time that has passed
+  bool TryEnd();            // cancels Running(); returns false if the trial was over already
   CancelToken Running() const { return _running; }
   DefenceHorde& Horde() { return _horde; }
 
-  // Succeeds at its end. The numbers may run some seconds ahead of the time.
+  // Calls Succeed when the time is up. The displayed time is `ahead` seconds ahead.
   Task<> CountDown(int ahead = 0);
   static void KillHero();
 

@@ -1,4 +1,4 @@
-// What the hero sees while he defends something: how long he still has to, and how it fares.
+// What the player sees while the hero defends something: the time that is left, and the health of the thing.
 #pragma once
 #include "engine/scene/component.hpp"
 

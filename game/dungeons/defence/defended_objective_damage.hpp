@@ -1,4 +1,4 @@
-// What the hero defends is safe from himself: only enemies and traps harm it.
+// Protects what the hero defends from the hero and his allies: only enemies and traps harm it.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 

@@ -1,4 +1,5 @@
-// A crystal in chains. Once the hero has touched it portals open around it: out of some come enemies, others fire.
+// A crystal in chains. Once the hero has touched it, portals open around it: enemies come out of some, and others
+// shoot.
 #pragma once
 #include <memory>
 #include <vector>
@@ -19,9 +20,9 @@ class DungeonBlackCrystal : public DefenceTrial {
   using DefenceTrial::Validate;
 
   struct FloorTuning {
-    int Floor = 0;  // the first to which it applies
+    int Floor = 0;  // the first floor to which it applies
     float Minutes = 0;
-    int MaxAliveEnemies = 0;  // no more portals open while so many live
+    int MaxAliveEnemies = 0;  // while this many live, no more enemies are sent
     void Describe(Fields& f);
   };
   DungeonBlackCrystal();
@@ -45,7 +46,7 @@ class DungeonBlackCrystal : public DefenceTrial {
   void ShowSolved() override;
 
   Task<> PlayEnding();
-  void Become(SceneObject& remains);  // in the place of the chained crystal
+  void Become(SceneObject& remains);  // shows `remains` instead of the chained crystal
   void Play(const Sounds& sounds) const;
 
   // The assault (dungeon_black_crystal_assault.cpp).
@@ -57,24 +58,24 @@ class DungeonBlackCrystal : public DefenceTrial {
   Task<> DamagePortals();
   Task<> FireVolley(int wave, float time);
 
-  Ref<AnimatorEvents> _events;  // beside the animator
+  Ref<AnimatorEvents> _events;  // on the animator's object
   Ref<SceneObject> _body, _broken, _success;
   std::vector<Ref<RopeLineRenderer>> _chains;
   Ref<ParticleSystem> _activatedVfx, _deathVfx, _successVfx;
-  std::vector<FloorTuning> _floorTuning;  // by floor
+  std::vector<FloorTuning> _floorTuning;  // in ascending order of floors
   Sounds _failSfx, _successSfx, _brokenSfx, _successFallSfx;
 
   int _maxPortalsCount = 3, _spawnPerCycle = 3;
   float _minDelayBetweenSpawns = 15;
   std::vector<Ref<Transform>> _spawnerPortals;
   std::vector<Ref<DungeonDamagePortal>> _damagePortals;
-  // By the share of the time that has passed: how many attacks a portal knows, how many open in a volley, and the
-  // seconds from one to the next.
+  // By the share of the time that has passed: how many different attacks a portal has, how many portals open in a
+  // volley, and the longest pause between two volleys, in seconds.
   Curve _maxAnimationPerNormalizedTime, _maxDamagePortalsPerNormalizedTime, _damagePortalsEachSeconds;
   Ptr<AudioEffect> _portalOpen;
 
   SplitMix64 _spawnRandom{0}, _portalRandom{1};
   std::unique_ptr<DungeonPortalPool<Transform>> _spawnerPool;
   std::unique_ptr<DungeonPortalPool<DungeonDamagePortal>> _damagePool;
-  std::vector<int> _freeSpots;  // where no spawner portal is open
+  std::vector<int> _freeSpots;  // the indices of spots without an open spawner portal
 };

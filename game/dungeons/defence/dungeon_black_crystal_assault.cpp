@@ -1,4 +1,4 @@
-// What attacks the crystal: enemies out of portals, and portals that fire themselves.
+// The assault on the crystal and the hero: enemies out of portals, and portals that fire themselves.
 #include <numeric>
 
 #include "engine/tween/tweens.hpp"
@@ -49,7 +49,7 @@ void DungeonBlackCrystal::OpenPortals(int cycle) {
 
 Task<> DungeonBlackCrystal::SpawnPortal(int spot, int enemies, int cycle, int index) {
   constexpr double OpeningSeconds = 0.5, EnemyPause = 1;
-  const Finally freeSpot{[this, spot] { _freeSpots.push_back(spot); }};  // also if the portal is destroyed meanwhile
+  const Finally freeSpot{[this, spot] { _freeSpots.push_back(spot); }};  // even if the portal is destroyed meanwhile
   const Ref<Transform> portal = &_spawnerPool->Rent(spot);
   const Vec3 size = portal->LocalScale();
   auto widen = [portal, size](float share) { portal->SetLocalScale({size.X * share, size.Y, size.Z}); };

@@ -1,5 +1,5 @@
-// Keeps a dungeon's door shut until its guard is beaten. Whatever belongs to the guard hangs below it, and doesn't come
-// back afterwards.
+// Keeps a dungeon's door shut until its guard is beaten. All that belongs to the guard lies below this object, which
+// is inactive on later visits if the guard was beaten.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class DungeonInteractable;
 
 class DungeonDoorLocker : public Component {
  public:
-  void Initialize(DungeonInteractable& door);  // by the door
+  void Initialize(DungeonInteractable& door);  // called by the door
 
  protected:
   void Unlock();
@@ -18,7 +18,7 @@ class DungeonDoorLocker : public Component {
   Ref<DungeonInteractable> _dungeonInteractable;
 };
 
-class DungeonDoorLocker_Enemies : public DungeonDoorLocker {  // what these bring must die
+class DungeonDoorLocker_Enemies : public DungeonDoorLocker {  // all enemies of its spawners must die
  public:
   std::vector<Ref<Health>> Guards() const { return {_guards.Spawned().begin(), _guards.Spawned().end()}; }
 

@@ -25,7 +25,7 @@ void DungeonInteractable::OnCreated() {
   if (_locker) _locker->Initialize(*this);
 }
 
-void DungeonInteractable::OnFirstFrame() {  // what lies below it has begun to play by now
+void DungeonInteractable::OnFirstFrame() {  // by now the particles below it play, and can be stopped
   if (IsUnlocked()) HideLockedVfx();
 }
 

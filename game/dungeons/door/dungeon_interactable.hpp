@@ -1,4 +1,4 @@
-// The entrance of a dungeon in the open world. Enemies may guard it once for each hero, and it may want a key.
+// The entrance of a dungeon in the open world. Enemies may guard it once for each hero, and it may need a key.
 #pragma once
 #include "game/dungeons/launcher/dungeon_return.hpp"
 #include "game/world/mechanism.hpp"
@@ -13,8 +13,8 @@ class DungeonInteractable : public Mechanism, public IDungeonDoor {
   const Transform& ReturnAnchor() const override;
 
   bool IsGuarded() const { return bool(_locker); }
-  bool IsUnlocked() const;  // as far as the guards go
-  void Unlock();            // they are beaten, for good
+  bool IsUnlocked() const;  // whether no guards keep it shut; it may still need a key
+  void Unlock();            // called when the guards are beaten; unlocks it for good
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -1,4 +1,4 @@
-// Gates before a boss, which let the hero through and close behind him.
+// Gates in front of a boss, which let the hero through and close behind him.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
@@ -8,7 +8,7 @@ class GenericPlayerTrigger;
 
 class DungeonBossGates : public Component, public IDungeonEndTrial {
  public:
-  void StartSolved() override;  // they are open from then on
+  void StartSolved() override;  // the gates stay open from then on
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
@@ -21,5 +21,5 @@ class DungeonBossGates : public Component, public IDungeonEndTrial {
   Ref<GenericPlayerTrigger> _openGatesTrigger;
   bool _staysOpen = false;
 
-  double _leftAt = 0;  // when the hero last did
+  double _leftAt = 0;  // when the hero last left the trigger
 };

@@ -1,6 +1,6 @@
 // What a heavy load of the quarry does to those who are in its way.
 //
-//   f: _weight.Describe(f);
+//   _weight.Describe(f);  // in the method Describe of the trap
 //   EchoesCrush::HitAll({_load->Position(), _size / 2, _load->Rotation()}, _weight, EchoesCrush::KnockDown, &_struck);
 #pragma once
 #include <array>
@@ -27,17 +27,17 @@ struct Box {
 struct Weight {
   Ref<DungeonTrapMarker> Marker;
   int EnemyDamage = 0;
-  float PlayerShare = 0;  // of the hero's whole health
+  float PlayerShare = 0;  // of the hero's maximum health
 
   void Describe(Fields& f);
 };
 
-// Spares for a while whom it has struck, since a load that moves touches him in many frames.
+// Remembers for a while whom a load has struck, to spare them: a moving load touches its victims in many frames.
 class LastHits {
  public:
   explicit LastHits(double pause = Infinity) : _pause(pause) {}  // in seconds of the game
 
-  bool TryHit(Health& health);  // whether it is his turn, which it notes
+  bool TryHit(Health& health);  // returns false if the last hit was within the pause, and records this one otherwise
   void Clear() { _hits.clear(); }
 
  private:
@@ -49,7 +49,7 @@ class LastHits {
   double _pause;
 };
 
-// Each once, however many boxes he was found in.
+// At most 64 victims, each listed once, however many of its colliders were found.
 class Victims {
  public:
   void Add(Ref<Health> health);
@@ -60,8 +60,9 @@ class Victims {
   size_t _count = 0;
 };
 
-void Collect(const Box& box, Victims& into);  // whoever lives
-// A run then knows who it was. False outside one.
+void Collect(const Box& box, Victims& into);  // adds whoever is alive in the box
+// Records for the run that the trap has hit `health`, and adds the marker to the tags of the hit. Returns false outside
+// a run, or if `marker` is null.
 bool Credit(Ref<DungeonTrapMarker> marker, Health& health, Tags& hit);
 void Hit(Ref<Health> health, const Weight& weight, const AnimationTags& tags,
          const std::optional<DungeonTrapBlockable>& blockable = {});

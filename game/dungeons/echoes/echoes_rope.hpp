@@ -6,6 +6,6 @@ namespace EchoesRope {
 struct Ends {
   Vec3 Top, Bottom;
 };
-Ends EndsOf(const Transform& rope);  // both where it stands, if nothing is drawn there
+Ends EndsOf(const Transform& rope);  // both are the rope's position if it has no mesh
 void Stretch(Transform& rope, Vec3 from, Vec3 to);
 }  // namespace EchoesRope

@@ -1,4 +1,5 @@
-// A post that holds a heavy load by its rope. The hero lets go of it by hand or by a blow; some can be wound up again.
+// A post that holds a heavy load by its rope. The hero lets the load go by hand or with a blow; some loads can be wound
+// up again.
 #pragma once
 #include "game/dungeons/echoes/echoes_winder.hpp"
 
@@ -6,7 +7,7 @@ class Health;
 
 class EchoesRopePost : public EchoesWinder {
  public:
-  bool Windable() const { return _windable; }  // while it is armed, the rope is pulled instead
+  bool Windable() const { return _windable; }  // while the post is armed, the hero pulls the rope instead
   void SetWindable(bool windable) { Change(_windable, windable); }
   Event<EchoesRopePost&> Pulled, WindPressed;
 

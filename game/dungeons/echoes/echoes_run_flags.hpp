@@ -1,8 +1,8 @@
-// Where the things of the quarry lie that have fallen, slid or rolled while this stage is played. Their room may be
+// Remembers until the end of the run where fallen, slid or rolled things of the quarry lie, since their room may be
 // unloaded meanwhile.
 //
-//   _key = EchoesRunFlags::Key(placed, _guid, "crane");            // in Initialize
-//   if (const auto pose = EchoesRunFlags::Get(_key)) ShowLandedAt(*pose);
+//   _key = EchoesRunFlags::Key(placed, _guid, "roller");           // in Initialize
+//   if (const auto pose = EchoesRunFlags::Get(_key)) Tf().SetPose(pose->Position, pose->Rotation);
 #pragma once
 #include <optional>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Holds a statue upright by a rope, which the hero cuts. Its statue arms it, and does the rest.
+// A stake whose rope holds a statue upright until the hero cuts it. The statue arms the stake and handles the cut.
 #pragma once
 #include "game/dungeons/echoes/echoes_winder.hpp"
 

@@ -1,5 +1,5 @@
-// The frame of the quarry's end trials. Each is another one in each room, wakes when the hero comes in, and goes on
-// where he left it when its room is loaded again.
+// The base of those end trials of the quarry that wake when the hero comes in. Each is rolled anew for its room, and
+// goes on where he left it when the room is loaded again.
 //
 //   class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
 //     EchoesChord Roll(const Guid& block, std::string_view key, int floor) const override;
@@ -14,7 +14,7 @@
 #include "game/dungeons/puzzles/rolled_dungeon_puzzle.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 
-// Rules has IsSolved() and Solve().
+// `Rules` must have IsSolved() and Solve().
 template <class Rules> class EchoesTrial : public RolledDungeonPuzzle<Rules> {
   using Frame = RolledDungeonPuzzle<Rules>;
 
@@ -40,7 +40,7 @@ template <class Rules> class EchoesTrial : public RolledDungeonPuzzle<Rules> {
     if (this->HasTask() && _awake->insert(this->RunKey()).second) OnWoken();
   }
 
-  // `name` is that of the trial in the names and rolls of its spawners: "chord".
+  // `name` becomes part of the spawners' names, for example "chord".
   EchoesWaveSource WaveSource(std::string_view name) const {
     return {.Trial = &this->Tf(), .Placed = this->Placed(), .Key = this->Key(), .Name = name};
   }

@@ -1,4 +1,4 @@
-// Enemies whom a trial of the quarry sends: always the same ones, as its block rolls them.
+// Enemies that a trial of the quarry sends: always the same ones, since they are rolled from the GUID of its block.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,33 +8,35 @@
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
 struct EchoesWaveSource {
-  Ref<Transform> Trial;  // below which they appear
+  Ref<Transform> Trial;  // parent of the spawners
   PlacedDungeonBlock Placed;
   std::string Key;        // of the trial, within the block
   std::string_view Name;  // for the names of its spawners
 };
 
 struct EchoesWaveEnemy {
-  std::string Label;  // tells it from all others of the trial
+  std::string Label;  // unique within the trial
   EnemySlotType Slot = EnemySlotType::Melee;
   Ref<DungeonEnemyGroupSettings> Group;
-  Ref<Transform> Point;  // he comes on the ground beside it
+  Ref<Transform> Point;  // the enemy appears on the ground near it
 };
 
-// Readies one. Whoever asks starts the spawner, and may change it before. None where nobody fits.
+// Returns a spawner for one enemy, or null if no enemy fits. The caller may change it at once and then start it: in the
+// next frame it starts by itself.
 Ref<AsyncObjectSpawner> ReadyEchoesEnemy(const EchoesWaveSource& source, const EchoesWaveEnemy& enemy,
                                          BlockSpawn::Death death);
 
-// Two who come out of the ground where the hero has made a mistake: one who fights near, and one who shoots.
+// Waves of two enemies who come out of the ground: one who fights at close range, and one who shoots.
 class EchoesPortalWaves {
  public:
   static constexpr int Waves = 2, Enemies = 2;
 
-  // They are on their way: `WhenCompleted` of each spawner gives the enemy. `label` names the kind of wave.
+  // Starts the spawners of a wave and returns them; `WhenCompleted` of each returns its enemy. `label` names the kind
+  // of wave.
   std::vector<Ref<AsyncObjectSpawner>> Spawn(const EchoesWaveSource& source, std::string_view label, int wave) const;
   void Describe(Fields& f);
 
  private:
-  Ptr<DungeonEnemyGroupSettings> _waveGroup;  // else the family of the block
+  Ptr<DungeonEnemyGroupSettings> _waveGroup;  // null: the enemy group of the block
   std::vector<Ref<Transform>> _wavePoints;
 };

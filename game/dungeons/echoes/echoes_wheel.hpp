@@ -2,6 +2,6 @@
 #include "engine/scene/transform.hpp"
 
 namespace EchoesWheel {
-// About which a wheel turns, as it sees it itself: across its flat side.
+// The axis about which a wheel turns, in its local space: the one along which its mesh is thinnest.
 Vec3 Axle(Ref<const Transform> wheel);
 }  // namespace EchoesWheel

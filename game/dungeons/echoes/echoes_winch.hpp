@@ -1,4 +1,4 @@
-// A winch that the hero winds. What that does, and whether it is a real one, its owner knows.
+// A winch that the hero winds. Its owner decides what winding does, and whether the winch is real or has a cut rope.
 #pragma once
 #include "game/dungeons/echoes/echoes_winder.hpp"
 
@@ -6,7 +6,7 @@ class EchoesWinch : public EchoesWinder {
  public:
   Event<EchoesWinch&> Pressed;
 
-  void ShowReal(bool real);  // its rope is taut, and not cut
+  void ShowReal(bool real);  // with a taut rope if real, otherwise with a cut one
   void ShowLocked(bool locked);
 
   bool CanInteract() const override { return Armed() && !IsWinding(); }

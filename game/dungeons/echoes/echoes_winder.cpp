@@ -13,7 +13,7 @@ void WindingStyle::Describe(Fields& f) {
 
 void EchoesWinder::OnCreated() {
   _axle = EchoesWheel::Axle(_wheel);
-  ShowProgress(_progress);  // which its owner may have told before
+  ShowProgress(_progress);  // its owner may have called this already
 }
 
 void EchoesWinder::Change(bool& state, bool now) {

@@ -1,7 +1,7 @@
-// What the hero winds up in the quarry: a wheel that turns, and a ring that shows how far he has come.
+// The base class of everything that the hero winds, pulls or cuts in the quarry: a wheel that turns, and a ring that
+// shows his progress.
 //
-//   Finally idle{[&] { _winding = -1; }};
-//   if (!co_await winch.Wind(_winding, {this, &HoistChest::Lower})) co_return;   // he has heard that it slips
+//   if (!co_await winch.Wind(_winding, {this, &EchoesHoistChest::Lower})) co_return;  // he was told that it slipped
 #pragma once
 #include "game/dungeons/blocks/pieces/unbroken_work.hpp"
 #include "game/player/interaction/interactable.hpp"
@@ -10,7 +10,7 @@ class AudioEffect;
 class RingGauge;
 
 struct WindingStyle {
-  float Reach = 2.5f;  // metres from the hero, who has to stay there unhurt
+  float Reach = 2.5f;  // metres within which the hero has to stay
   float TurnPerSecond = 160;
   Ptr<AudioEffect> Sfx;
   Name SlipKey = "Dungeon Winch Slips";
@@ -27,16 +27,17 @@ class EchoesWinder : public SingleInteractable {
   void Turn(float degrees);
   virtual void ShowProgress(float progress);
 
-  // `step` gets the seconds of each frame, and tells whether it is all wound up. False if the hero let go before.
+  // Calls `step` each frame, with the seconds since the last one, until it returns true: the work is done. Returns
+  // false if the hero let go earlier.
   Task<bool> Wind(WindingStyle style, Callback<bool(float)> step);
   bool IsWinding() const { return _isWinding; }
-  void LetGo() { _slips = true; }  // whoever winds it
+  void LetGo() { _slips = true; }  // interrupts the hero who winds it
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  protected:
-  void Change(bool& state, bool now);  // of those that decide what it offers
+  void Change(bool& state, bool now);  // sets one of the states on which the offered interactions depend
 
  private:
   Ref<Transform> _wheel;

@@ -1,5 +1,5 @@
 #pragma once
 #include "game/combat/health/health.hpp"
 
-// Makes a target of something that is no enemy: it takes no harm, and only the hero's blows are heard.
+// Lets the hero strike something that isn't an enemy: `hitbox` takes no damage, and each of his blows calls `struck`.
 void ListenToHeroStrikes(Health& hitbox, Callback<void()> struck);

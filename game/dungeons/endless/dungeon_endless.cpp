@@ -14,7 +14,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-constexpr size_t KeptStages = 2;  // the present one and that before it, which may still be on its way out
+constexpr size_t KeptStages = 2;  // the current one and the one before it, which may still be unloading
 
 std::vector<Ptr<DungeonLevelStageSettings>> stages;  // made for this run, the oldest first
 
@@ -23,7 +23,7 @@ struct StageMemory : PropertiesContainer {
   DungeonMapCache Map{this, "Map"};
   ChestsContents Chests{this, "Chests"};
 };
-Ptr<StageMemory> memory;  // of the present stage
+Ptr<StageMemory> memory;  // of the current stage
 
 StageMemory& Memory() {
   if (!memory) memory = Make<StageMemory>("EndlessStage");

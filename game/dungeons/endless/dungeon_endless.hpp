@@ -1,4 +1,5 @@
-// The endless run that is on: a descent through stages that are made while it lasts, until the hero dies or leaves.
+// The current endless run: a descent through stages that are created one by one, until the hero leaves, or dies and
+// isn't revived.
 #pragma once
 #include <memory>
 #include <optional>
@@ -18,8 +19,8 @@ struct DungeonMapBlockCache;
 struct DungeonEndless {
   DungeonEndless() = delete;
 
-  static inline Ptr<DungeonEndlessSettings> Settings;      // of the run that is on, or of the last one
-  static inline std::shared_ptr<EndlessRun> Run, LastRun;  // at most one of them is there
+  static inline Ptr<DungeonEndlessSettings> Settings;      // of the current run, or of the last one
+  static inline std::shared_ptr<EndlessRun> Run, LastRun;  // at most one of them is set
   static inline int RecordBeforeRun = 0;                   // the hero's deepest stage when the run began
   static inline Event<EndlessRun&> RunStarted, StageEntered, RunEnded;
 
@@ -33,18 +34,20 @@ struct DungeonEndless {
   static EndlessRecord Record(Ref<DungeonSettings> dungeon);
   static int DeepestOf(Ref<DungeonSettings> dungeon);
 
-  // Of the present stage, and never saved: what the hero knows of a block, and what lies beside the chests.
+  // `MapCache` returns the state of a block's objects and what the hero has seen of the block, `ChestContents` the loot
+  // that he has left in opened chests. Both are for the current stage only, and never saved.
   static DungeonMapBlockCache& MapCache(const Guid& blockGuid);
   static ChestsContents& ChestContents();
 
   static uint64_t NewRunSeed();
 
-  // Enters the dungeon. The stages before the first one count as reached.
+  // Enters the dungeon at `startStage`. The stages before it count as reached.
   static Task<> StartAsync(Ref<DungeonSettings> dungeon, int startStage = 1, std::optional<uint64_t> runSeed = {});
 
-  // By the launcher. They give the stage that is to be played now, which lives until the one after the next.
+  // Called by the launcher. Begin and Continue return the stage to be played now. It is valid until two more stages
+  // have been created, or another run begins.
   static Ptr<DungeonLevelStageSettings> Begin(Ptr<DungeonEndlessSettings> settings, std::shared_ptr<EndlessRun> run);
-  static Ptr<DungeonLevelStageSettings> Continue();  // none if the run can't go on
+  static Ptr<DungeonLevelStageSettings> Continue();  // null if the run can't go on
   static void End(RunEndReason reason);
 
   static void StaticInitialize();

@@ -7,7 +7,7 @@
 
 class DungeonEndlessRecordStore : public IEndlessRecordStore {
  public:
-  using ProgressSource = Ref<Progress> (*)();  // none without a hero: then there is no record, and none is kept
+  using ProgressSource = Ref<Progress> (*)();  // returns null without a hero: then the record is 0 and can't be saved
   static Ref<Progress> CurrentProgress();
 
   explicit DungeonEndlessRecordStore(std::string dungeon, ProgressSource progress = &CurrentProgress)

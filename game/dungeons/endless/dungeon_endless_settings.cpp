@@ -14,9 +14,9 @@ EndlessSettings DungeonEndlessSettings::Rules() const {
   return {.EnemyLevelsPerStage = _enemyLevelsPerStage, .MaxEnemyLevel = _maxEnemyLevel};
 }
 
-// A chest that is always there is the prize for its room's work: nobody may work for nothing.
+// A chest that is always there keeps its odds: it is the prize for the work in its room.
 GuardedChestOdds DungeonEndlessSettings::ChestOdds(GuardedChestOdds ofSpot) const {
-  constexpr double Certain = 0.999;  // what content writes as 0.9 and 0.1 adds up to a little less than 1
+  constexpr double Certain = 0.999;  // the odds were floats: as doubles, 0.9f and 0.1f add up to just below 1
   const bool isAlwaysThere = ofSpot.Wooden + ofSpot.Silver > Certain;
   return _overrideGuardedChestOdds && !isAlwaysThere ? GuardedChestOdds{_woodenChestChance, _silverChestChance}
                                                      : ofSpot;

@@ -1,4 +1,4 @@
-// The floor without end of a dungeon: all its stages are copies of its first one, with ever stronger enemies.
+// The endless floor of a dungeon: all its stages are copies of its first one, with ever stronger enemies.
 #pragma once
 #include "game/dungeons/logic/rooms/guarded_chests.hpp"
 #include "game/dungeons/logic/week/endless.hpp"
@@ -9,7 +9,7 @@ class DungeonEndlessSettings : public DungeonLevelSettings {
   bool IsEndless() const override { return true; }
   Ref<DungeonLevelStageSettings> Template() const;
   EndlessSettings Rules() const;
-  GuardedChestOdds ChestOdds(GuardedChestOdds ofSpot) const;  // its own, or those of the spot
+  GuardedChestOdds ChestOdds(GuardedChestOdds ofSpot) const;  // the floor's own odds, or those of the spot
 
   using DungeonLevelSettings::EnemyLevelFor;
   int EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const override;
@@ -19,9 +19,10 @@ class DungeonEndlessSettings : public DungeonLevelSettings {
   void Validate(Checker& check) const override;
 
  private:
-  Ref<DungeonLevelSettings> _baseFloor;  // whose enemies the first stage has; without one this floor's own
+  // Sets the enemy level of the first stage, and the enemies' equipment. Null: this floor does.
+  Ref<DungeonLevelSettings> _baseFloor;
   int _enemyLevelsPerStage = 1;
-  int _maxEnemyLevel = 0;  // no limit below 1
+  int _maxEnemyLevel = 0;  // below 1: no limit
   bool _overrideGuardedChestOdds = false;
   float _woodenChestChance = 0.3f, _silverChestChance = 0.1f;
 };

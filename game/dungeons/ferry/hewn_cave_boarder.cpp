@@ -96,7 +96,7 @@ Task<> HewnCaveBoarder::JumpOff() {
 
 std::optional<Vec3> HewnCaveBoarder::GroundByHero() const {
   constexpr float beside = 1.3f, reach = 2;
-  if (!Facade::Player->Health()->IsAlive()) return std::nullopt;  // he may fall on deck, and is revived elsewhere
+  if (!Facade::Player->Health()->IsAlive()) return std::nullopt;  // he may have died on deck, and is revived elsewhere
   const Vec3 hero = Facade::Player->Tf().Position(), way = Normalized(Flat(Tf().Position() - hero));
   return Nav::Nearest(hero + way * beside, reach, DungeonNavAreas::Ground());
 }

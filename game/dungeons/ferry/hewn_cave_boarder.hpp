@@ -1,12 +1,12 @@
-// An enemy on a ferry's raft, or one who follows the hero. No path leads over the deck, so it walks there by itself.
+// Moves an enemy, or a follower of the hero, on the deck of a ferry's raft, where navigation finds no paths.
 #pragma once
 #include "engine/scene/component.hpp"
 
 class AI;
 class HewnCaveRaft;
 
-// It stays as long as the hero does. Then an enemy dives, and a follower leaps ashore after him. Whoever gets off the
-// deck otherwise is as he was before.
+// The character stays aboard as long as the hero does. After that an enemy dives into the water and is destroyed, and a
+// follower leaps ashore to the hero. This component removes itself once the character has left the deck or died on it.
 class HewnCaveBoarder : public Component {
  public:
   static HewnCaveBoarder& Attach(AI& enemy, HewnCaveRaft& raft);
@@ -21,7 +21,7 @@ class HewnCaveBoarder : public Component {
   bool IsAlive() const;
   bool IsHeroAboard() const;
   void GoWithDeck();
-  Transform& Prey() const;  // the hero; for a follower whoever holds the raft back, if somebody does
+  Transform& Prey() const;  // the hero, or for a follower its target if that is aboard
   void Approach(Vec3 prey);
   Task<> JumpOff();
   std::optional<Vec3> GroundByHero() const;
@@ -29,7 +29,7 @@ class HewnCaveBoarder : public Component {
 
   Ref<AI> _enemy;
   Ref<HewnCaveRaft> _raft;
-  Vec3 _deck;       // where it was in the last frame
-  float _away = 0;  // seconds without the hero
+  Vec3 _deck;       // where the raft was in the last frame
+  float _away = 0;  // seconds since the hero left the raft
   bool _isLeaving = false;
 };

@@ -17,7 +17,7 @@ REGISTER_TYPE(HewnCaveFerry);
 
 namespace {
 constexpr int Nowhere = -1;
-constexpr float Close = 0.001f;  // metres of the way
+constexpr float Close = 0.001f;  // metres along the route
 
 void SoundProgress(Vec3 place) { SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), place).Detach(); }
 bool IsHeroAlive() { return Facade::Player && Facade::Player->Health()->IsAlive(); }
@@ -98,7 +98,8 @@ int HewnCaveFerry::StopOf(Vec3 hero) const {
   return Nowhere;
 }
 
-// Who dies on deck is revived on the ground beside it. On an islet where the raft hasn't been he would wait for ever.
+// A hero who dies on deck is revived on the ground nearby. On an islet that the raft hasn't reached yet, he would wait
+// for the raft for ever.
 bool HewnCaveFerry::ExcludesRevive(Vec3 point) const {
   for (int place = 0; place < int(_places.size()); ++place) {
     const int stop = Ride().IndexOf(place);
@@ -130,7 +131,7 @@ void HewnCaveFerry::BeginPull() {
     Pull().Detach();
 }
 
-// Whoever has been across before goes there without a stop.
+// Once the trial is solved, the raft goes to the far landing without a stop.
 Task<> HewnCaveFerry::Pull() {
   const bool isTried = HasTask();
   const int leg = Ride().At(), next = isTried ? leg + 1 : Ride().Last();

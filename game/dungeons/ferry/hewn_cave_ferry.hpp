@@ -1,7 +1,7 @@
-// A raft lies at the pier before a dungeon's gates, which open once it has brought the hero to the far landing.
+// A raft that brings the hero from a pier to the far landing. The dungeon's gates unlock when he arrives there.
 //
-// He pulls it along its rope from stop to stop. Enemies climb aboard on the way, and stop it until they are gone. It
-// comes back by itself for a hero who is left behind.
+// He pulls the raft along its rope from stop to stop. Enemies climb aboard on the way, and stop it until they are gone.
+// It comes back by itself for a hero who is left behind.
 #pragma once
 #include <map>
 #include <optional>
@@ -19,14 +19,14 @@ class HewnCaveFerryLock;
 class HewnCaveRaft;
 class Template;
 
-// What outlasts the room until the run ends.
+// The state that is kept until the run ends, even while the room is unloaded.
 struct HewnCaveFerryRun {
   explicit HewnCaveFerryRun(int floor) : Ride(floor) {}
 
   HewnCaveFerryRide Ride;
-  bool WasPassed = false;      // earlier, this week: the gates are open, and nobody troubles him
-  std::map<int, int> Boarded;  // how many have come on each leg
-  std::optional<float> Way;    // of the raft, from the pier, in metres
+  bool WasPassed = false;      // earlier this week: the gates are open, and no enemies come
+  std::map<int, int> Boarded;  // how many enemies have come on each leg
+  std::optional<float> Way;    // how far the raft is from the pier, in metres along its route
   bool GuardCame = false;
 
   bool IsSolved() const { return WasPassed || Ride.IsDone(); }
@@ -37,12 +37,12 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   HewnCaveRaft& Raft() const { return *_raft; }
   const HewnCaveFerryRide& Ride() const { return Puzzle().Ride; }
   bool IsMoving() const { return _isMoving; }
-  int Aboard();  // enemies, also those who are about to climb up
+  int Aboard();  // how many enemies, including those who are about to climb up
 
   bool CanPull() const;
   void BeginPull();
   bool CanFree(int place) const;
-  void Free(int place);  // the rope, at one of the room's four places
+  void Free(int place);  // unlocks the rope at one of the room's four places
 
   void StartSolved() override;
   LocString TaskText() const override { return {"Master", "Dungeon Ferry Task"}; }
@@ -52,9 +52,9 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
 
  private:
   struct Place {
-    int Point = 0;           // of the route, where the raft lies then
+    int Point = 0;           // index of the point of the route where the raft lies
     Ref<Transform> Landing;  // where the hero steps off
-    float Reach = 4.5f;      // from there he is seen
+    float Reach = 4.5f;      // metres from the landing within which he counts as there
     Ref<HewnCaveFerryLock> Lock;
     bool IsNear(Vec3 hero) const;
     void Describe(Fields& f);
@@ -73,7 +73,7 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   void Moor();
 
   Task<> Watch();
-  int StopToComeTo();  // for the hero; -1: he needs no raft
+  int StopToComeTo();  // the stop where the raft has to fetch the hero; -1: none
   int StopOf(Vec3 hero) const;
   bool ExcludesRevive(Vec3 point) const;
   Task<> Fetch(int stop);
@@ -81,10 +81,10 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   Task<> Pull();
   bool HeroKeepsPulling();
   void SetOff();
-  bool Travel(float to, float speed);  // for one frame; whether it is there
+  bool Travel(float to, float speed);  // for one frame; returns whether it has arrived
   void Arrive(int stop);
 
-  // Those who come out of the water (hewn_cave_ferry_boarders.cpp).
+  // Enemies and followers who come aboard (hewn_cave_ferry_boarders.cpp).
   void BoardIfDue(int leg, float share);
   void Board(int leg, int number);
   Ptr<DungeonEnemySetting> PickBoarder(std::string_view key) const;
@@ -105,5 +105,5 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   HewnCaveFerryRoute _way;
   bool _isMoving = false;
   std::vector<Ref<HewnCaveBoarder>> _aboard;
-  std::vector<double> _coming;  // when each of those started who aren't aboard yet
+  std::vector<double> _coming;  // start times of the enemies that aren't aboard yet
 };

@@ -16,7 +16,7 @@
 #include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
-// Out of the hero's way, towards the middle of the deck, on which he stands there.
+// The side from which an enemy boards beside the hero, so that it lands towards the middle of the deck.
 int SideBeside(Vec3 hero) {
   enum { Front, Right, Back, Left };
   if (std::abs(hero.Z) >= std::abs(hero.X)) return hero.X >= 0 ? Left : Right;
@@ -25,7 +25,7 @@ int SideBeside(Vec3 hero) {
 }  // namespace
 
 int HewnCaveFerry::Aboard() {
-  constexpr double PendingSeconds = 8;  // whoever hasn't come by then won't
+  constexpr double PendingSeconds = 8;  // an enemy that isn't aboard by then no longer counts as coming
   std::erase_if(_aboard, [](const auto& boarder) { return !boarder || !boarder->IsAboard(); });
   std::erase_if(_coming, [](double startedAt) { return Time::Now() - startedAt > PendingSeconds; });
   return int(_aboard.size() + _coming.size());
@@ -57,7 +57,7 @@ void HewnCaveFerry::Board(int leg, int number) {
                                           .Place = Pose{_raft->SidePoint(side, 0, _raft->DeckTop()), Tf().Rotation()}},
                                          BlockSpawn::Death::Remembered);
   if (!spawner) return;
-  spawner->InstantiateInAwake = true;  // it is under water before anybody sees it
+  spawner->InstantiateInAwake = true;  // so that the enemy is under water before anybody sees it
   const double startedAt = _coming.emplace_back(Time::Now());
   spawner->Spawned.Add(this, [this, side, landing, startedAt](SceneObject& enemy) {
     Climb(enemy.Find<AI>(), side, landing, startedAt).Detach();
@@ -87,7 +87,7 @@ Task<> HewnCaveFerry::Climb(Ref<AI> boarder, int side, Vec3 landing, double star
   TellHero("Dungeon Ferry Jammed");
 }
 
-// Those of the hero. Left behind they would run after him, and drown.
+// The hero's followers can't cross the water by themselves.
 Task<> HewnCaveFerry::TakeFollowersAboard() {
   constexpr float Reach = 12;
   std::vector<Task<>> leaps;

@@ -15,7 +15,7 @@ class HewnCaveFerryLock : public SingleInteractable {
  public:
   void Bind(HewnCaveFerry& ferry, int place, bool isFreed);
   void Show(bool isFreed);
-  void SwingOver();  // freed before his eyes
+  void SwingOver();  // animated, when the hero frees the rope
 
   bool CanInteract() const override;
   LocString Name() const override { return {"Master", "Dungeon Ferry Free"}; }
@@ -29,12 +29,12 @@ class HewnCaveFerryLock : public SingleInteractable {
   Ref<Transform> _lever;
   Vec3 _leverAxis = Vec3::Right;
   float _leverAngle = 70;
-  std::vector<Ref<Renderer>> _marks;  // they glow while it holds
+  std::vector<Ref<Renderer>> _marks;  // glow while the rope is locked
   Ptr<Material> _markLit, _markDim;
   Ptr<AudioEffect> _freeSfx;
 
   Ref<HewnCaveFerry> _ferry;
   int _place = -1;
-  std::optional<Quat> _rest;  // how the lever stands while it holds
+  std::optional<Quat> _rest;  // the lever's rotation while the rope is locked
   Tween _swing;
 };

@@ -1,4 +1,4 @@
-// The way of a ferry over the water, measured from the pier. Heights don't count.
+// The route of a ferry over the water, measured from the pier. Heights are ignored.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@ class HewnCaveFerryRoute {
  public:
   void LeadThrough(const std::vector<Ref<Transform>>& points);
   float LengthTo(int point) const;
-  Vec3 At(float metres) const;  // not beyond its ends
+  Vec3 At(float metres) const;  // clamped to the ends of the route
 
  private:
   std::vector<Vec3> _points;

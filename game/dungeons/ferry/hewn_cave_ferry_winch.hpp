@@ -1,4 +1,5 @@
-// The winch on a ferry's raft: it goes on as long as the hero stays beside it.
+// The winch on a ferry's raft. When the hero uses it, the raft moves to the next stop, as long as he stays beside the
+// winch and no enemy is aboard.
 #pragma once
 #include "game/player/interaction/interactable.hpp"
 
@@ -7,7 +8,7 @@ class HewnCaveFerry;
 class HewnCaveFerryWinch : public SingleInteractable {
  public:
   void Bind(HewnCaveFerry& ferry) { _ferry = &ferry; }
-  void Spin(float metres);  // as far as the raft has come; back if it is less than nothing
+  void Spin(float metres);  // for the metres that the raft has moved; backwards if negative
 
   bool CanInteract() const override;
   LocString Name() const override { return {"Master", "Dungeon Ferry Pull"}; }

@@ -21,7 +21,8 @@ void HewnCaveRaft::Carry(Vec3 delta, Ref<Player> hero) const {
   if (const auto legs = hero->Find<CharacterController>(); legs && legs->Enabled()) legs->Move(delta);
 }
 
-// They are set down anew beside where they lay: friction alone lets them slide, and drives them on when the deck stops.
+// Moves loose things by setting their positions: with friction alone they would slide, and go on sliding when the deck
+// stops.
 void HewnCaveRaft::CarryLooseThings(Vec3 delta) const {
   constexpr size_t MostParts = 128;
   const float height = AboardAbove / 2;
@@ -38,7 +39,7 @@ void HewnCaveRaft::CarryLooseThings(Vec3 delta) const {
     *end++ = body;
     body->SetVelocity(Vec3::Up * body->Velocity().Y);
     const auto holder = body->Tf().Parent();
-    if (!holder || !holder->FindAbove<RigidBody>())  // the limbs of the dead go with their trunk
+    if (!holder || !holder->FindAbove<RigidBody>())  // the limbs of a ragdoll move with its trunk
       body->Tf().SetPosition(body->Tf().Position() + delta);
   }
 }

@@ -1,4 +1,4 @@
-// The elements as the dungeons count them, of what does damage.
+// Which element a type of damage counts as in the dungeons.
 #pragma once
 #include "game/combat/damage/damage_type.hpp"
 #include "game/dungeons/logic/layout/block_metadata.hpp"

@@ -1,5 +1,6 @@
-// The meeting point of a dungeon run. A run is one stage: it begins when the hero has been placed in it, and ends when
-// the stage is cleared, failed, left or abandoned. Whatever lives only that long listens here, and needs no launcher.
+// The events of a dungeon run. A run is one stage: it begins when the hero has been placed in it, and ends when the
+// stage is cleared, failed, left or abandoned. Code that works only during a run subscribes here, and needn't know the
+// launcher.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
@@ -12,32 +13,36 @@ enum class RunEndReason;  // game/dungeons/logic/run/run_events.hpp
 struct DungeonHooks {
   DungeonHooks() = delete;
 
-  static inline Ref<DungeonLevelStageSettings> CurrentStage;  // none between runs
-  static inline double RunStartTime = 0;                      // of the run that is on or was the last, in game time
+  static inline Ref<DungeonLevelStageSettings> CurrentStage;  // null between runs
+  static inline double RunStartTime = 0;                      // of the current or the last run, in game time
 
   static bool IsDungeonMode();
   static bool IsRunActive() { return bool(CurrentStage); }
   static double RunElapsedSeconds() { return IsRunActive() ? Time::Now() - RunStartTime : 0; }
 
-  // The first handler that throws ends a raise. At `RunEnded` the run still counts as on, so its length can be asked.
+  // If a handler throws, the handlers after it aren't called. During `RunEnded` the run is still active, so that
+  // handlers can read its length.
   static inline Event<DungeonLevelStageSettings&> RunStarted;
   static inline Event<Ref<DungeonLevelStageSettings>> StageCleared;
   static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnded;
 
-  // Each comes just before the one above, for those whose results its handlers ask for.
-  static inline Event<DungeonLevelStageSettings&> RunBegins;                  // the floor's modifiers change the hero
-  static inline Event<Ref<DungeonLevelStageSettings>> ClearReached;           // the objectives settle
-  static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnds;  // those that waited for the end, too
+  // `RunBegins`, `ClearReached` and `RunEnds` are raised just before `RunStarted`, `StageCleared` and `RunEnded`, whose
+  // handlers rely on what happens here.
+  static inline Event<DungeonLevelStageSettings&> RunBegins;                  // the floor's modifiers are applied
+  static inline Event<Ref<DungeonLevelStageSettings>> ClearReached;           // objectives are won or lost
+  static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnds;  // the run's events and objectives end
   static inline Event<DungeonLootChest&, Guid> ChestOpened;
 
-  // Of every spawner, and only in a dungeon.
+  // Raised for every spawner, but only in dungeons.
   static inline Event<AsyncObjectSpawner&, SceneObject&> EnemySpawned;
   static inline Event<AsyncObjectSpawner&> EnemySpawnFailed;
 
-  // During a run, of monsters that weren't summoned. The mask has 1 << DungeonElement for each status that it died in.
+  // Raised during a run, for monsters that weren't summoned. The int has the bit 1 << DungeonElement for each elemental
+  // status that the monster had when it died.
   static inline Event<AI&, const DamageTakenEventArgs&, int> EnemyKilled;
 
-  // By the launcher. What doesn't fit the moment does nothing: a run can't end twice.
+  // Called by the launcher, the spawners and the chests. Outside a dungeon these calls do nothing, and a run
+  // can't end twice.
   static void RaiseRunStarted(Ref<DungeonLevelStageSettings> stage);
   static void RaiseStageCleared(Ref<DungeonLevelStageSettings> stage);
   static void RaiseRunEnded(Ref<DungeonLevelStageSettings> stage, RunEndReason reason);

@@ -1,4 +1,4 @@
-// Where people can stand: anywhere on the navigation mesh but in deep water.
+// Where people can stand: anywhere on the navigation mesh except in deep water.
 #pragma once
 #include "engine/navigation/nav_areas.hpp"
 

@@ -11,15 +11,16 @@ namespace DungeonRevivePoint {
 using Point = std::optional<Vec3>;
 using Test = FunctionRef<bool(Vec3)>;
 
-inline Hooks<bool(Vec3)> Zones;  // traps and sinking floors say yes to the points that they threaten
+inline Hooks<bool(Vec3)> Zones;  // return true for points where the hero mustn't be revived, as in a trap
 
 bool IsGrounded(Vec3 point);
-bool IsDry(Vec3 point);  // and in no zone
+bool IsDry(Vec3 point);  // neither in water nor in one of the Zones
 bool IsGroundedAndDry(Vec3 point);
-bool IsUsable(Vec3 point);  // both, and one can walk there
+bool IsUsable(Vec3 point);  // grounded, dry, and on the navigation mesh
 Point NearbyUsable(Vec3 around);
 
-// The first guess, and then the same or a better one that is usable. Both give something if there is a spawn point.
+// `Choose` returns a first candidate. `Confirm` returns that point if it is usable, otherwise another usable point, and
+// `spawn` if there is none. Neither returns nullopt if `spawn` is set.
 Point Choose(std::span<const Vec3> newestFirst, Test grounded, Test dry, Point lastDry, Point spawn, Point lastNavMesh);
 Point Confirm(Point chosen, std::span<const Vec3> newestFirst, Point lastDry, Test usable,
               FunctionRef<Point(Vec3)> nearbyUsable, Point spawn);

@@ -1,10 +1,10 @@
-// How the modifiers of the dungeon's floor change the hero's numbers, and the texts that say so.
+// How the modifiers of the dungeon's floor change the hero's numbers, and the texts that explain it.
 #pragma once
 #include <vector>
 
 #include "engine/localisation/loc_string.hpp"
 
-// Written by the rules of a run alone. Between runs every scale is 1 and both lists are empty.
+// Only the rules of a run set these. When the run ends, every scale becomes 1 again, and both lists are emptied.
 struct DungeonStatHooks {
   struct ScaleSource {
     float Factor = 1;
@@ -17,7 +17,7 @@ struct DungeonStatHooks {
 
   static inline float PotionHealScale = 1, SkillCooldownScale = 1, PlayerDamageDealtScale = 1,
                       EnemyDamageDealtScale = 1;
-  static inline int TrapMinimumDamage = 0;  // only shown
+  static inline int TrapMinimumDamage = 0;  // only for display
   static inline LocString SkillCooldownSource, PlayerDamageDealtSource;
   static inline std::vector<ScaleSource> EnemyDamageDealtSources;
   static inline std::vector<FloorModifier> FloorModifiers;

@@ -10,7 +10,7 @@ class DungeonFragments : public ScatteredPickups<&StagePlan::Fragments> {
   static int Held() { return std::max(0, Found() - int(_placed->size())); }
 
   static bool IsPlaced(const std::string& socket) { return _placed->contains(socket); }
-  static bool TryPlace(const std::string& socket);  // false if he holds none, or it is full
+  static bool TryPlace(const std::string& socket);  // false if the hero holds none, or the socket is full
 
  private:
   static inline PerRunStore<std::set<std::string>> _placed;

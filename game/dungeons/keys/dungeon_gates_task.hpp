@@ -1,4 +1,4 @@
-// The task of opening some gates, for the stele beside them.
+// A task to open some gates. The stele beside the gates shows it.
 #pragma once
 #include <vector>
 
@@ -19,5 +19,5 @@ class DungeonGatesTask : public Component, public IDungeonTaskSource {
   Name _taskKey;
   std::vector<Ref<Gates>> _gates;
   Progress _progress = Progress::None;
-  bool _untilOpened = false;  // not only until they can be opened
+  bool _untilOpened = false;  // the task lasts until the gates are open, not only until they can be opened
 };

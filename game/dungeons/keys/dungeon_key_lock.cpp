@@ -20,7 +20,7 @@ void DungeonKeyLock::Initialize(const PlacedDungeonBlock& block) {
 
 void DungeonKeyLock::ShowLook() { _look->SetActive(State() == GatesValidationState::Locking); }
 
-// Gates that forget their state stand open again when the hero comes back to them in the same run.
+// For gates that don't save their state: once opened, they stand open until the run ends, even if the room is reloaded.
 void DungeonKeyLock::RememberOpening() {
   auto& isOpened = _gates->State().State;
   isOpened = DungeonKeys::IsOpened(_lockId);

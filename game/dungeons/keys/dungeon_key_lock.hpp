@@ -1,4 +1,4 @@
-// A lock that takes one of the stage's keys. There are as many as the stage has keys; the others stand open.
+// A lock on gates that takes one of the stage's keys. Only as many locks are used as the stage has keys.
 #pragma once
 #include <string>
 
@@ -23,8 +23,8 @@ class DungeonKeyLock : public Component, public IDungeonBlockInitializable, publ
   Task<> Attach();
 
   Ref<Gates> _gates;
-  int _order = 0;          // among the locks that may be there
-  Ref<SceneObject> _look;  // as long as it wants a key
+  int _order = 0;          // its position among the locks that the stage may have
+  Ref<SceneObject> _look;  // shown while it needs a key
 
   std::string _lockId;
 };

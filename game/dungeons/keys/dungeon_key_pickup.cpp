@@ -21,8 +21,8 @@ void DungeonKeyPickup::Bind(KeySpot spot) {
 Task<Ptr<Sprite>> DungeonKeyPickup::IconProvider() { return AssetRef<Sprite>("function_icon_shine").LoadSafe(); }
 
 namespace {
-template <class Pickups>
-std::optional<LocString> TakeFrom(const KeySpot& spot, std::string_view kind, ::Name text) {  // what the player reads
+// Returns what the player is told, or nullopt if the spot was emptied already.
+template <class Pickups> std::optional<LocString> TakeFrom(const KeySpot& spot, std::string_view kind, ::Name text) {
   if (!Pickups::Take(spot)) return std::nullopt;
   DungeonRunEvents::PickupCollected(BlockGuids::Scoped(spot.BlockGuid, spot.SpotKey), kind);
   return LocString("Master", text, Pickups::Found(), Pickups::Required());
@@ -46,7 +46,7 @@ std::optional<LocString> Take(DungeonPickupKind kind, const KeySpot& spot) {
 
 void DungeonKeyPickup::Interact(IInteraction&, PlayerInteractor&) {
   if (!_gate.TryTake()) return;
-  Object().Destroy();  // at the end of the frame, whatever comes of it
+  Object().Destroy();  // takes effect at the end of the frame
   const auto news = Take(_kind, _spot);
   if (!news) return;
   SoundManager::PlaySfx(std::string("AudioEffect-quest-updated"), Tf().Position()).Detach();

@@ -1,4 +1,4 @@
-// A key, a shard or a relic that lies in a dungeon. The hero takes it up once.
+// A key, a shard or a relic that lies in a dungeon. The hero can pick it up once.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/logic/plan/key_spot.hpp"
@@ -25,7 +25,7 @@ class DungeonKeyPickup : public SingleInteractable {
   DungeonPickupKind _kind = DungeonPickupKind::Key;
   LocString _name;
   Ref<Transform> _visual;
-  Ref<SceneObject> _glint;  // once it can be taken
+  Ref<SceneObject> _glint;  // shown once it can be taken
 
   PickupGate _gate;
   KeySpot _spot;

@@ -1,9 +1,10 @@
-// The keys of a stage, and the gates before its exit that each take one.
+// The keys of a stage, and the locks on the gates in front of its exit, which each take one.
 #pragma once
 #include "game/dungeons/keys/scattered_pickups.hpp"
 #include "game/dungeons/logic/plan/key_doors.hpp"
 
-// Gates are known by a text, and by their place among the locked ones. Without a plan all of them are open.
+// `doorId` identifies a lock, and `order` is its position among the locks that the gates may have. Without a plan no
+// lock needs a key.
 class DungeonKeys : public ScatteredPickups<&StagePlan::Keys> {
  public:
   static void SpawnAt(Transform& anchor, const Guid& block, std::string_view spotKey) {

@@ -26,7 +26,7 @@ Vec3 GroundBefore(const Transform& anchor) {
 Task<> Lay(Ref<Transform> anchor, std::string address, KeySpot spot, Callback<bool(KeySpot)> isTaken) {
   co_await RoomAwakes(*anchor);
   const Ref<SceneObject> made = co_await Assets::Spawn(address, Place::At(GroundBefore(*anchor), {}, anchor.Get()));
-  if (!made) co_return;  // its room has gone
+  if (!made) co_return;  // its room was unloaded
   if (isTaken(spot))
     made->Destroy();
   else

@@ -1,4 +1,4 @@
-// What a stage's plan scatters over its rooms, and how much of it the hero has found. It lasts as long as the run.
+// The things that a stage's plan scatters over its rooms, and which of them the hero has found in this run.
 #pragma once
 #include <algorithm>
 #include <set>
@@ -17,14 +17,15 @@ class DungeonBlock;
 class Transform;
 
 namespace DungeonScatteredPickups {
-// Lays the template there on the ground, in front of the anchor. Not if the spot was emptied meanwhile.
+// Puts a template on the ground in front of the anchor, unless the spot is emptied before the template is loaded.
 void Spawn(Transform& anchor, std::string_view address, KeySpot spot, Callback<bool(KeySpot)> isTaken);
 }  // namespace DungeonScatteredPickups
 
-// Spots is the part of the plan that is meant. What the end trial wants isn't there once the hero has passed that.
+// `Spots` selects a list of the plan, for example its keys. The hero needs these only for the stage's end trial, so the
+// list counts as empty if he had passed the trial before he entered the stage.
 template <std::vector<KeySpot> StagePlan::*Spots> class ScatteredPickups {
  public:
-  static inline Event<> Changed;  // also when another run begins or ends
+  static inline Event<> Changed;  // raised when a run begins or ends, too
 
   static std::span<const KeySpot> Planned() {
     const auto plan = CurrentStage::Plan();
@@ -34,7 +35,7 @@ template <std::vector<KeySpot> StagePlan::*Spots> class ScatteredPickups {
   static int Found() { return int(_taken->size()); }
   static bool IsTaken(const KeySpot& spot) { return _taken->contains(spot.Id()); }
 
-  static bool Take(const KeySpot& spot) {  // once
+  static bool Take(const KeySpot& spot) {  // returns false if it was already taken
     if (!CurrentStage::Plan() || !_taken->insert(spot.Id()).second) return false;
     Changed.RaiseGuarded();
     return true;

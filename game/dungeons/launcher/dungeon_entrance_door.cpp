@@ -33,7 +33,7 @@ void DungeonEntranceDoor::OnFrame() {
 
 Vec3 DungeonEntranceDoor::IntoTheRoom() const {
   const Vec3 forward = Normalized(Flat(Tf().Forward()));
-  const Ref<Transform> inside = _gates ? _gates->PushPoint() : nullptr;  // where the hero pushes them, to leave
+  const Ref<Transform> inside = _gates ? _gates->PushPoint() : nullptr;  // where the hero pushes the gates to leave
   return inside && Dot(forward, inside->Position() - Tf().Position()) < 0 ? -forward : forward;
 }
 

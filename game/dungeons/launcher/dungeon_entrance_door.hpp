@@ -1,4 +1,5 @@
-// The door by which the hero came into a stage. Behind him it leads out of the dungeon, if he really wants that.
+// The door by which the hero came into a stage. It is shut behind him. Opened again, it leads out of the dungeon, if
+// the player confirms that.
 #pragma once
 #include "engine/math/pose.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -7,7 +8,7 @@
 
 class DungeonEntranceDoor : public Component, public IGatesInteractionValidator, public IGatesClosedEachRun {
  public:
-  static constexpr float ClearOfTheGates = 1.5f;  // so far inside the hero must be before it closes behind him
+  static constexpr float ClearOfTheGates = 1.5f;  // metres into the room, where the door closes behind the hero
 
   StagePassage Passage() const { return _passage; }
   Vec3 IntoTheRoom() const;
@@ -25,6 +26,6 @@ class DungeonEntranceDoor : public Component, public IGatesInteractionValidator,
  private:
   Ref<Gates> _gates;
   StagePassage _passage = StagePassage::Door;
-  float _arrival = 2;  // metres into the room; with less than none he comes from outside, through open gates
+  float _arrival = 2;  // metres into the room; negative: the hero comes from outside, through open gates
   bool _standsOpen = false;
 };

@@ -1,4 +1,4 @@
-// What is only there from some floor of the dungeon on, and in every run without end.
+// Activates its object only from a given floor of the dungeon on, and in all endless runs.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

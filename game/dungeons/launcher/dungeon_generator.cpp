@@ -62,7 +62,7 @@ Task<> DungeonGenerator::GenerateDaily() {
   const StagePlan* planned = day->TryGet(key);
   if (!planned)
     throw std::logic_error(fmt::format("No generation plan for {} of {}", key.ToString(), dungeon->AssetName()));
-  auto plan = std::make_shared<StagePlan>(*planned);  // each entry has its own: by it runs are told apart
+  auto plan = std::make_shared<StagePlan>(*planned);  // a new object for each entry, by which runs are told apart
   if (!plan->Generation.Success()) {
     const LayoutResult& failed = plan->Generation;
     Log::Error(this, "Dungeon {} on {}: {} after {} attempts, using a fallback seed", key.ToString(), date.ToString(),

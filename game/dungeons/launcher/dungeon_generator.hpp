@@ -1,5 +1,5 @@
-// Makes a stage of its plan: places a template for each block, joins their doorways, and tells each block what it is
-// for. It loads no block's scene.
+// Builds a stage from its plan: places a template for each block, joins their doorways, and gives each block its
+// identity and its enemies. It loads no block's scene.
 #pragma once
 #include <memory>
 #include <set>
@@ -17,16 +17,17 @@ class DungeonLevelStageSettings;
 
 class DungeonGenerator : public Component {
  public:
-  // For trying a family out: part of the name of an enemy group of the stage, which all side branches then have.
+  // For testing: all side branches get the enemy group whose name contains this text. Empty: they get their own.
   static inline std::string ForcedBranchFamily;
 
-  // Around the planning and placing of a stage. The end comes at once if that fails, else when the stage goes.
+  // `StageLoading` is raised before a stage is placed. `StageLoadingEnded` is raised at once if that fails, and also
+  // when the stage is destroyed.
   static inline Event<Ref<DungeonLevelStageSettings>> StageLoading;
   static inline Event<> StageLoadingEnded;
 
   Task<> GenerateAsync(Ref<DungeonLevelStageSettings> stage);
 
-  // With other seeds as long as it fails, eight at most.
+  // If the stage can't be laid out, tries up to eight other seeds.
   static StagePlan BuildEndless(StageKey key, uint64_t seed, const GenerationRules& rules, const IBlockCatalog& catalog,
                                 const Layout* stageBefore);
 

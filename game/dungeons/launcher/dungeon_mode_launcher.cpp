@@ -54,7 +54,7 @@ Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef
   const auto entry = Make<StageEntry>(stage, token);
   try {
     if (!co_await entry->Run(player).Quiet()) co_return nullptr;
-  } catch (const std::exception& error) {  // a room that isn't on this device, say
+  } catch (const std::exception& error) {  // for example a room that isn't on this device
     Log::Exception(error);
     Exit(RunEndReason::Abandoned).Detach();  // nobody may be left in a stage that isn't there
     throw Cancelled{};
@@ -65,9 +65,10 @@ Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef
   co_return nullptr;
 }
 
-// Through its stages
+// From stage to stage
 
-// None after the last one of a floor, and once the week is over: the next stage is locked again in the new one.
+// Returns null for endless stages, after the last stage of a floor, and if the week has ended: the next stage is locked
+// again in a new week.
 static Ref<DungeonLevelStageSettings> StageAfter(DungeonLevelStageSettings& stage) {
   const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
   if (stage.IsEndless() || (meta && meta->HasWeekOfRunEnded(stage.Level->Dungeon))) return nullptr;
@@ -88,7 +89,7 @@ Task<> DungeonModeLauncher::EnterNextStageOrExit() {
                                        : Exit(RunEndReason::Completed));
 }
 
-// And out of it
+// Out of the dungeon
 
 Task<> DungeonModeLauncher::Exit(RunEndReason reason) {
   if (!Facade::InDungeon()) co_return;
@@ -112,7 +113,7 @@ void DungeonModeLauncher::EndRun(RunEndReason reason) {
   DungeonEndless::End(reason);
 }
 
-// A stage is never the same place twice, so what a dead hero has lost lies at the dungeon's door.
+// The gold that a dead hero loses lies at the dungeon's door, since the stage is gone once he is back in the world.
 void DungeonModeLauncher::KeepGoldOfTheDead(Player& hero) {
   _heroDeath = nullptr;
   const auto door = DungeonReturn::TryGet();

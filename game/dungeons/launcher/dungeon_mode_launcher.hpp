@@ -1,4 +1,4 @@
-// The mode of the dungeons. It brings the hero into a stage, from one stage to the next, and back into the world.
+// The game mode of the dungeons. It brings the hero into a stage, from one stage to the next, and back into the world.
 #pragma once
 #include <memory>
 
@@ -16,7 +16,8 @@ class DungeonModeLauncher : public IGameModeLauncher {
   Ref<DungeonLevelStageSettings> SelectedDungeonLevelStage() const { return _selectedDungeonLevelStage; }
   bool SpawnedAtFountain() const override { return false; }
 
-  // These end when the gameplay scene begins to load anew, and then has `SpawnPlayer` build the stage.
+  // These tasks complete when the gameplay scene has been loaded again. The scene then calls `SpawnPlayer`, which
+  // builds the stage.
   Task<> Enter(Ref<DungeonLevelStageSettings> stage);
   Task<> EnterEndless(Ptr<DungeonEndlessSettings> settings, std::shared_ptr<EndlessRun> run);
 
@@ -24,10 +25,10 @@ class DungeonModeLauncher : public IGameModeLauncher {
 
   Task<> EnterNextStageOrExit();  // the hero has passed the exit: the stage is cleared
 
-  // These do nothing unless the dungeons are the mode.
+  // These do nothing unless the hero is in a dungeon.
   Task<> Exit(RunEndReason reason = RunEndReason::LeftEarly);  // ends the run, and enters the story's world
   Task<> Fail() { return Exit(RunEndReason::Failed); }
-  void Abandon();  // ends the run where it stands; the story is the mode again
+  void Abandon();  // ends the run and sets the story as the mode, but loads nothing
 
  private:
   void PrepareEntrance(DungeonSettings& dungeon);
@@ -35,6 +36,6 @@ class DungeonModeLauncher : public IGameModeLauncher {
   void EndRun(RunEndReason reason);
   void KeepGoldOfTheDead(Player& hero);
 
-  Ref<DungeonLevelStageSettings> _selectedDungeonLevelStage;  // that is played, or about to be built
+  Ref<DungeonLevelStageSettings> _selectedDungeonLevelStage;  // the one that is played, or about to be built
   Subscription _heroDeath;
 };

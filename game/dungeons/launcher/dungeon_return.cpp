@@ -11,7 +11,7 @@
 namespace {
 struct Returning {
   Table<Ref<DungeonSettings>, Ref<IDungeonDoor>> Doors;
-  std::optional<DungeonReturnPoint> Point;  // since this start of the game
+  std::optional<DungeonReturnPoint> Point;  // set since the game was started, or nullopt
   Ref<CharacterStorage> Owner;              // the hero who left from there
   std::optional<RunEndReason> PendingResult;
 } returning;
@@ -75,7 +75,7 @@ std::optional<DungeonReturnPoint> DungeonReturn::TryGet() {
   return point;
 }
 
-// His entrance isn't saved, and goes with him when his tree becomes another hero's.
+// A deleted hero's `CharacterStorage` is reused for the next one. The entrance in it is reset then, but `Owner` isn't.
 std::optional<DungeonReturnPoint> DungeonReturn::TryGetThisLaunch() {
   CharacterStorage& hero = SelectedHero();
   if (returning.Point && returning.Owner == &hero && hero.Progress.LastDungeonEntrance.IsValid) return TryGet();

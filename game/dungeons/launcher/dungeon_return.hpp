@@ -14,12 +14,12 @@ class IDungeonDoor {
  public:
   virtual ~IDungeonDoor() = default;
   virtual Ref<DungeonSettings> Dungeon() const = 0;
-  virtual const Transform& ReturnAnchor() const = 0;  // there the hero stands when he comes out, and looks that way
+  virtual const Transform& ReturnAnchor() const = 0;  // where the hero stands when he comes out, and where he looks
 };
 
-// Of the hero who is played.
+// The return point is that of the hero who is being played.
 namespace DungeonReturn {
-void RegisterDoor(Ref<IDungeonDoor> door);  // in place of another one of that dungeon
+void RegisterDoor(Ref<IDungeonDoor> door);  // replaces another door of that dungeon
 void UnregisterDoor(Ref<IDungeonDoor> door);
 Ref<IDungeonDoor> TryGetDoor(Ref<DungeonSettings> dungeon);
 
@@ -27,9 +27,9 @@ DungeonReturnPoint Capture(Ref<DungeonSettings> dungeon);  // at its door; witho
 void Set(const DungeonReturnPoint& point);
 
 std::optional<DungeonReturnPoint> TryGet();
-std::optional<DungeonReturnPoint> TryGetThisLaunch();  // one of an earlier run of the program is forgotten
+std::optional<DungeonReturnPoint> TryGetThisLaunch();  // nullopt for a point from an earlier launch, which it clears
 void Clear();
 
-void SetPendingResult(RunEndReason reason);  // of the run that he comes from, to be told once he is back
+void SetPendingResult(RunEndReason reason);  // how the run ended; shown to the player once the hero is back
 std::optional<RunEndReason> TakePendingResult();
 }  // namespace DungeonReturn

@@ -50,7 +50,7 @@ Task<Ref<DungeonGenerator>> StageEntry::LoadGenerator() {
 
 Task<> StageEntry::BuildStage(Ref<DungeonGenerator> generator) {
   PauseStack::ForceRestoreAndUnpause();
-  if (!_stage->IsEndless())  // the modifiers ask for it
+  if (!_stage->IsEndless())  // BeginStageAsync waits for the plan too, but can't be cancelled
     co_await DungeonPlans::Instance->GetDayPlanAsync(_stage->Level->Dungeon, DungeonPlans::CurrentDate(), _token);
   if (DungeonServices::Modifiers) co_await DungeonServices::Modifiers->BeginStageAsync(_stage);
   StopIfCancelled();
@@ -74,7 +74,7 @@ Task<> StageEntry::CreateHero(AssetRef<Template> player) {
 Task<> StageEntry::WakeHero() {
   constexpr double Settling = 0.5;
   co_await Wait::NextFrame(_token);
-  Facade::Player->Input().SetEnabled(false);  // until he has stood up
+  Facade::Player->Input().SetEnabled(false);  // until the end of RespawnIdle
   Facade::Player->Object().Add<PlayerDungeonBlockWakeUpper>();
   co_await Wait::Seconds(Settling, _token, Clock::Real);
   PauseStack::ForceRestoreAndUnpause();

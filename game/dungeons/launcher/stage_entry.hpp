@@ -1,4 +1,4 @@
-// The way into one stage: makes room, has the stage built, and brings the hero to its entrance.
+// Enters one stage: frees memory, has the stage built, and brings the hero to its entrance.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/math/pose.hpp"
@@ -6,13 +6,13 @@
 class DungeonGenerator;
 class DungeonLevelStageSettings;
 
-// Throws Cancelled at the next step once the token is, as when the gameplay scene goes.
+// Throws Cancelled at the next step once the token is cancelled, for example when the gameplay scene is unloaded.
 class StageEntry : public Shared {
  public:
   StageEntry(Ref<DungeonLevelStageSettings> stage, CancelToken token) : _stage(stage), _token(token) {}
   Task<> Run(AssetRef<Template> player);
 
-  static Pose AtEntranceDoor(const Transform& spawnPoint);  // the nearest door of its scene
+  static Pose AtEntranceDoor(const Transform& spawnPoint);  // where the hero arrives by the nearest entrance door
 
  private:
   void StopIfCancelled() const;

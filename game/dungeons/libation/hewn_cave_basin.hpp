@@ -1,4 +1,4 @@
-// A basin that wants water from the hydria. It is never emptied again.
+// A basin that the hero fills with water from the hydria. It stays full until the run ends.
 #pragma once
 #include <optional>
 

@@ -27,12 +27,12 @@ bool HewnCaveHydria::IsInHisHands() const {
 
 void HewnCaveHydria::OnFrame() {
   if (!_home.Id()) return;
-  if (!_home) {  // he has carried it so far that its room is gone, and another one waits there
+  if (!_home) {  // the hero carried it until its room was unloaded; a new one comes with the room
     Object().Destroy();
     return;
   }
   const bool hasDied = Facade::Player && !Facade::Player->Health()->IsAlive();
-  if (hasDied) Spill();  // perhaps without a blow: he may have drowned
+  if (hasDied) Spill();  // he may have died without a blow, for example by drowning
   if (const bool isCarried = IsInHisHands(); isCarried != _isCarried) OnCarriedChanged(isCarried);
   if (IsLost()) ReturnToSpring(0.5).Detach();
 }

@@ -1,4 +1,4 @@
-// A jar of water that the hero carries over his head. It is heavy, and a blow spills it; then it is full again at its
+// A jar of water that the hero carries over his head. It is heavy, and a blow spills it; then it reappears full at its
 // spring.
 #pragma once
 #include "engine/assets/template.hpp"
@@ -12,14 +12,14 @@ class HewnCaveHydria : public Component {
  public:
   Event<> Spilled;
 
-  void Bind(Transform& home, Ref<Transform> spring);  // under what it lies, and where it is filled
+  void Bind(Transform& home, Ref<Transform> spring);  // its parent when it isn't carried, and where it is filled
 
   const Ref<CarryOverheadIntractable>& Carry() const { return _carry; }
   bool IsCarried() const { return _isCarried; }
   bool IsAway() const { return _isAway; }
 
-  Task<bool> PutDown(Ref<Player> hero);  // whether he had it
-  Task<> ReturnToSpring(double delay);   // it is gone for so long
+  Task<bool> PutDown(Ref<Player> hero);  // returns whether he carried it
+  Task<> ReturnToSpring(double delay);   // hidden for `delay` seconds
 
   void OnFrame() override;
   void OnDestroyed() override { Unslow(); }

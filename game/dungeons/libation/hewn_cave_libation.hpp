@@ -1,5 +1,5 @@
-// The gates open once the hero has carried water from the spring to all basins of the room. What lives in its water
-// wakes each time.
+// The gates unlock once the hero has carried water from the spring to all basins of the room. After each basin except
+// the last, enemies rise from the room's water.
 #pragma once
 #include <vector>
 
@@ -15,7 +15,7 @@ class HewnCaveLibation : public RolledDungeonPuzzle<HewnCaveLibationRite> {
  public:
   const Ref<HewnCaveHydria>& Hydria() const { return _hydria; }
   const std::vector<Ref<HewnCaveBasin>>& Basins() const { return _basins; }
-  std::string NextBasin() const;  // the name of one that is still empty
+  std::string NextBasin() const;  // the name of a basin that is still empty, or ""
 
   bool CanPour(int basin) const;
   void TryPour(int basin, PlayerInteractor& interactor);
@@ -41,7 +41,7 @@ class HewnCaveLibation : public RolledDungeonPuzzle<HewnCaveLibationRite> {
   Ref<HewnCaveHydria> _hydria;
   Ref<Transform> _spring;
   std::vector<Ref<HewnCaveBasin>> _basins;
-  std::vector<Ref<HewnCaveRisingSpot>> _risers;  // each pour wakes the next one
+  std::vector<Ref<HewnCaveRisingSpot>> _risers;  // woken in turn
   Ref<SceneObject> _relief;                      // shown once all basins are full
   Ptr<AudioEffect> _pourSfx;
 };

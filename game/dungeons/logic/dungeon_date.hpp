@@ -1,4 +1,4 @@
-// A calendar day, with neither time nor time zone. Seeds and saves hold its Key.
+// A calendar day, with neither time nor time zone. Seeds and saves use its Key.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -10,10 +10,10 @@
 struct DungeonDate {
   int Year = 0, Month = 0, Day = 0;
 
-  static constexpr DungeonDate FromKey(int yyyymmdd) {  // unchecked: ask IsValid about a number from outside
+  static constexpr DungeonDate FromKey(int yyyymmdd) {  // unchecked: use TryFromKey for untrusted numbers
     return {yyyymmdd / 10000, yyyymmdd / 100 % 100, yyyymmdd % 100};
   }
-  static std::optional<DungeonDate> TryFromKey(int yyyymmdd);  // none for 0, and for whatever else is no day
+  static std::optional<DungeonDate> TryFromKey(int yyyymmdd);  // nullopt for 0 and any other number that is no day
   static DungeonDate FromDateTime(DateTime moment) { return {moment.Year(), moment.Month(), moment.Day()}; }
   static DungeonDate FromDayNumber(int64_t dayNumber);  // throws std::out_of_range outside the years 1 to 9999
 

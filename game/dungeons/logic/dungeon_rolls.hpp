@@ -1,5 +1,5 @@
-// The random choices inside a placed block. Each has a stream of its own, made from the GUIDs of block and object and
-// from its purpose: a plan and the scene roll the same, in any order and on any thread.
+// The random choices inside a placed block. Each has its own stream, seeded with the GUIDs of the block and the object
+// and with its purpose. So a plan and the scene get the same results, in any order and on any thread.
 #pragma once
 #include <span>
 #include <string_view>
@@ -11,10 +11,10 @@
 namespace DungeonRolls {
 SplitMix64 Stream(const Guid& blockGuid, std::string_view objectGuid, std::string_view purpose);
 double Unit(const Guid& blockGuid, std::string_view objectGuid, std::string_view purpose);  // the stream's first number
-int Index(double unit, int count);  // which of so many things a number from 0 to 1 falls on; 0 when there are none
+int Index(double unit, int count);  // maps a number from 0 to 1 to an index below `count`; 0 if `count` is 0
 
 bool Keep(const Guid& blockGuid, const KeepLink& link);
-bool KeepChain(const Guid& blockGuid, std::span<const KeepLink> chain);  // whether every link holds
+bool KeepChain(const Guid& blockGuid, std::span<const KeepLink> chain);  // whether every link is kept
 
 bool SlotSpawns(const Guid& blockGuid, std::string_view slotGuid, double probability);
 int PickOption(const Guid& blockGuid, std::string_view slotGuid, int optionCount);
@@ -23,10 +23,11 @@ bool HarpySpot(const Guid& blockGuid, std::string_view randomizerGuid, double ha
 DungeonElement HarpyElement(const Guid& blockGuid, std::string_view plateKey, std::span<const DungeonElement> elements);
 int EnemyPick(const Guid& blockGuid, std::string_view spawnerGuid, int candidateCount);
 double EnemyLevelUnit(const Guid& blockGuid, std::string_view spawnerGuid);
-void PlateOrder(const Guid& blockGuid, std::string_view randomizerGuid, std::span<int> order);  // shuffles it
+void PlateOrder(const Guid& blockGuid, std::string_view randomizerGuid, std::span<int> order);  // shuffles `order`
 int VariantIndex(const Guid& blockGuid, std::string_view objectGuid, int variantCount);
 
-Guid ChestGuid(const Guid& blockGuid, std::string_view chestOrSlotGuid);  // what the coffin rolls ask for
+// The GUID of a loot chest in a placed block. The rolls below take it.
+Guid ChestGuid(const Guid& blockGuid, std::string_view chestOrSlotGuid);
 bool CoffinTrapped(const Guid& chestGuid, double probability);
 int CoffinElement(const Guid& chestGuid, int elementCount);
 }  // namespace DungeonRolls

@@ -15,8 +15,7 @@ constexpr uint64_t Fnv1a(std::string_view utf8Text, uint64_t hash = FnvBasis) {
   return hash;
 }
 
-// Hashes go on with bytes as they lie in memory: those of a number with the least first, and likewise those of a GUID's
-// first three fields.
+// These add the bytes of a value to a hash. Numbers and the first three fields of a GUID are little-endian.
 constexpr uint64_t WithByte(uint64_t hash, uint8_t byte) { return (hash ^ byte) * FnvPrime; }
 constexpr uint64_t WithNumber(uint64_t hash, int64_t number) {
   for (int shift = 0; shift < 64; shift += 8) hash = WithByte(hash, uint8_t(uint64_t(number) >> shift));
@@ -36,8 +35,8 @@ constexpr uint64_t Mix(uint64_t z) {
   return z ^ z >> 31;
 }
 
-// Hashes one part after the other as if they were one text, joined with U+001F. Numbers count as their decimal text,
-// GUIDs as theirs (lower case, with hyphens).
+// Hashes one part after the other as if they were one text, joined with U+001F. Numbers are hashed as decimal text,
+// GUIDs as lower-case text with hyphens.
 class Parts {
  public:
   constexpr Parts& Add(std::string_view text) {
@@ -48,7 +47,7 @@ class Parts {
   }
 
   template <std::integral Number>
-  requires(sizeof(Number) >= sizeof(int))  // a character or a bool would hardly be meant as a number
+  requires(sizeof(Number) >= sizeof(int))  // rejects char and bool, which are hardly meant as numbers
       Parts& Add(Number number) {
     char text[20];
     return Add({text, std::to_chars(text, text + sizeof text, number).ptr});

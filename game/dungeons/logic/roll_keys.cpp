@@ -3,7 +3,7 @@
 #include "engine/platform/codec.hpp"
 
 namespace {
-// Saves know these identities by bytes in which the first three groups of the text run backwards.
+// Reverses the bytes of a GUID's first three groups, as the hash needs them.
 std::array<uint8_t, 16> Swapped(std::array<uint8_t, 16> bytes) {
   std::reverse(bytes.begin(), bytes.begin() + 4);
   std::reverse(bytes.begin() + 4, bytes.begin() + 6);
@@ -18,7 +18,7 @@ Guid GuidUtils::GenerateDeterministicGuid(const Guid& first, const Guid& second)
     for (uint8_t byte : Swapped(guid.Bytes())) both += char(byte);
   std::array<uint8_t, 16> bytes;
   std::ranges::copy_n(Codec::Sha1(both).begin(), 16, bytes.begin());
-  bytes[7] = uint8_t((bytes[7] & 0x0F) | 0x40);  // marked as a random one
+  bytes[7] = uint8_t((bytes[7] & 0x0F) | 0x40);  // version 4: a random GUID
   bytes[8] = uint8_t((bytes[8] & 0x3F) | 0x80);
   return Guid(Swapped(bytes));
 }

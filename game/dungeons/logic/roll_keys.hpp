@@ -1,4 +1,4 @@
-// What scenes roll by: keys made of GUIDs, picks from lists, and GUIDs for what is made inside something else.
+// Helpers for random rolls in scenes: keys made of GUIDs, picks from lists, and GUIDs for objects made inside others.
 #pragma once
 #include <algorithm>
 #include <ranges>
@@ -11,7 +11,7 @@
 namespace DungeonRollKeys {
 inline std::string Of(const Guid& guid) { return guid.ToString(); }
 
-// The item on which a number from 0 to 1 falls. An empty list gives a default value.
+// Maps a number from 0 to 1 to an item of the list. Returns a default value if the list is empty.
 template <std::ranges::random_access_range Items>
 std::ranges::range_value_t<Items> Pick(const Items& items, double unit) {
   const auto count = std::ptrdiff_t(std::ranges::size(items));
@@ -27,7 +27,7 @@ std::ranges::range_value_t<Items> Pick(const Items& items, SplitMix64& stream) {
 }  // namespace DungeonRollKeys
 
 namespace GuidUtils {
-// Always the same for the same two, in this order.
+// Returns the same GUID whenever it gets the same two GUIDs in the same order.
 Guid GenerateDeterministicGuid(const Guid& first, const Guid& second);
 Guid ToGuid(int value);  // 42 gives 0000002a-0000-0000-0000-000000000000
 inline Guid GetGuid(RandomStream& random) { return ToGuid(random.Next()); }

@@ -6,7 +6,7 @@
 enum class EnemySlotType { Melee, Ranged, Wand, Staff };
 
 namespace SlotRoles {
-// The element that a number from 0 to 1 falls on. For lists of pointers and the like: none when there is no element.
+// Maps a number from 0 to 1 to an element of the list. Returns a default value if the list is empty: null for pointers.
 template <std::ranges::random_access_range List>
 std::ranges::range_value_t<List> PickFrom(const List& list, double unit) {
   auto count = std::ranges::ssize(list);

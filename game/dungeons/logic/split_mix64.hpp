@@ -1,5 +1,5 @@
-// The random generator of the dungeons. How often each call draws is part of every rule that uses it: stored plans
-// depend on it.
+// The random generator of the dungeons. How many random numbers each of its functions draws must never change: the
+// dungeons would be planned differently, and saves refer to their rooms and chests.
 #pragma once
 #include <algorithm>
 #include <cstdint>
@@ -18,7 +18,7 @@ class SplitMix64 {
   double NextDouble() { return double(NextU64() >> 11) * 0x1p-53; }  // from 0 to just below 1
   int NextInt(int exclusiveMax) { return int(NextDouble() * exclusiveMax); }
 
-  // Counts down from the minimum when the maximum lies below it.
+  // If the maximum is below the minimum, the range runs downwards from the minimum.
   int NextInt(int inclusiveMin, int exclusiveMax) {
     int width = int(uint32_t(exclusiveMax) - uint32_t(inclusiveMin));
     return int(uint32_t(inclusiveMin) + uint32_t(NextInt(width)));
@@ -26,7 +26,8 @@ class SplitMix64 {
 
   bool Chance(double probability) { return NextDouble() < probability; }
 
-  // An index, each as likely as its weight; the last one when all weights are 0, -1 when there are none. Draws once.
+  // Returns a random index, with a probability proportional to its weight; the last index if all weights are 0, and -1
+  // if the list is empty. Draws once.
   int WeightedIndex(std::span<const double> weights) {
     double total = 0;
     for (double weight : weights) total += weight;
@@ -36,12 +37,12 @@ class SplitMix64 {
     return int(weights.size()) - 1;
   }
 
-  // Draws once less than there are elements.
+  // Draws once for each element except one.
   void Shuffle(std::span<int> order) {
     for (size_t i = order.size(); i-- > 1;) std::swap(order[i], order[size_t(NextDouble() * double(i + 1))]);
   }
 
-  // The items in a random order. Draws once for each.
+  // Returns the items in a random order. Draws once for each.
   template <std::ranges::random_access_range Items>
   std::vector<std::ranges::range_value_t<Items>> OrderBy(const Items& items) {
     _order.clear();
@@ -56,5 +57,5 @@ class SplitMix64 {
 
  private:
   uint64_t _state;
-  std::vector<std::pair<double, size_t>> _order;  // kept, so that ordering again needs no new memory
+  std::vector<std::pair<double, size_t>> _order;  // reused, to avoid allocations
 };

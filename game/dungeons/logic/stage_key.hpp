@@ -1,4 +1,4 @@
-// Names one stage of a dungeon. Saves hold its text.
+// Identifies one stage of a dungeon. Saves contain it as text.
 #pragma once
 #include <compare>
 #include <string>
@@ -12,7 +12,7 @@ struct StageKey {
 
   constexpr int StageIndex() const { return Stage - 1; }
   constexpr bool IsValid() const { return Floor >= 1 && Floor <= Floors && Stage >= 1 && Stage <= StagesPerFloor; }
-  constexpr bool IsEndless() const { return Floor == EndlessFloor && Stage >= 1; }  // such a key isn't valid
+  constexpr bool IsEndless() const { return Floor == EndlessFloor && Stage >= 1; }  // IsValid is false for these
 
   std::string ToString() const { return fmt::format("F{}S{}", Floor, Stage); }
 

@@ -1,4 +1,4 @@
-// An altar that only takes the offering of one who is dripping wet, and then burns.
+// An altar that takes an offering only while the hero is dripping wet, and then burns.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "engine/tween/tween.hpp"
@@ -10,7 +10,7 @@ class HewnCaveLustralAltar : public SingleInteractable {
  public:
   void Bind(HewnCaveLustration& rite, int index, bool isLit);
   void Show(bool isLit);
-  void Kindle();  // lit before his eyes
+  void Kindle();  // lights it with an animation
 
   bool CanInteract() const override;
   LocString Name() const override { return {"Master", "Dungeon Lustration Offer"}; }

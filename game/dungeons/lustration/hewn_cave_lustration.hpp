@@ -1,4 +1,5 @@
-// The gates open once the hero has lit all the altars of the room, for which he must come to them wet from its spring.
+// The gates unlock once the hero has lit all the altars of the room. He can only light one while he is wet, for example
+// from the room's spring.
 #pragma once
 #include <vector>
 
@@ -14,7 +15,7 @@ class HewnCaveLustration : public RolledDungeonPuzzle<HewnCaveLustrationRite> {
 
   bool CanOffer(int altar) const;
   void TryOffer(int altar, PlayerInteractor& interactor);
-  std::string NextAltar() const;  // the name of one that is still dark
+  std::string NextAltar() const;  // the name of an altar that is still dark, or ""
 
   LocString TaskText() const override { return Progress("Dungeon Lustration Task"); }
   using RolledDungeonPuzzle::Validate;
@@ -30,6 +31,6 @@ class HewnCaveLustration : public RolledDungeonPuzzle<HewnCaveLustrationRite> {
   void Light(int altar);
 
   std::vector<Ref<HewnCaveLustralAltar>> _altars;
-  Ref<SceneObject> _relief;  // shown once all of them burn
+  Ref<SceneObject> _relief;  // shown once all altars burn
   Ptr<AudioEffect> _offerSfx;
 };

@@ -19,7 +19,8 @@
 namespace {
 constexpr double TickInterval = 0.25;
 
-// The markers of a stage. They change with its end trial, and when objectives are laid into it.
+// The markers of a stage. They depend on whether its end trial was passed in an earlier run, and change when objectives
+// are placed in it.
 struct StageMarkers {
   std::shared_ptr<const StagePlan> Plan;
   bool EndTrialDone = false;

@@ -1,5 +1,6 @@
 // What the hero has found of the stage that he is in: doors, keys, relics and the like. He notices what he comes near
-// to in a room that he has entered, and his save keeps it for later attempts at the same layout.
+// to in a room that he has entered, and his save keeps it for later attempts at the same layout. Nothing is
+// noticed on the endless floor.
 #pragma once
 #include <functional>
 #include <vector>
@@ -14,8 +15,8 @@ struct View {
   Vec3 Position;
   MapMarkerLook Look;
 };
-std::vector<View> Collect();  // all that the map shows; also after the run
+std::vector<View> Collect();  // the markers that the map shows, even after the run
 
-void NoticeVisible();  // around the hero; a run does so by itself, four times a second
-void NoticeBlocks(const std::function<bool(const Guid& block)>& reveals);  // all that is in them
+void NoticeVisible();  // what is near the hero; during a run it is called four times a second
+void NoticeBlocks(const std::function<bool(const Guid& block)>& reveals);  // all that is in these blocks
 }  // namespace DungeonMapMemory

@@ -1,4 +1,5 @@
-// The seen markers of one dungeon in the hero's save. They go with all that he knows of the dungeon's day.
+// The seen markers of one dungeon in the hero's save. They are in the dungeon's `DailyCache`, which is emptied when the
+// hero enters the dungeon in another week.
 #pragma once
 #include "game/dungeons/logic/map/map_memory.hpp"
 #include "game/save/schema/storage.hpp"

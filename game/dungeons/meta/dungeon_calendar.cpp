@@ -15,7 +15,7 @@ ClockReading DungeonCalendar::Reading() {
   ClockReading reading = TrustedClock::Resolve(synced ? std::optional(now) : std::nullopt, lastTrusted);
   if (TrustedClock::ShouldStore(reading, lastTrusted)) DungeonTrustedDateStore::SetDate(*reading.GenerationDate);
 
-  // What developers shift is never stored: they would be unable to come back.
+  // A shift by a developer is never stored, or he couldn't go back to the real day.
   if (shift != TimeSpan() && reading.GenerationDate) {
     reading.TrustedLocalNow = reading.TrustedLocalNow + shift;
     reading.GenerationDate = DungeonDate::FromDateTime(reading.TrustedLocalNow);
@@ -59,7 +59,7 @@ void DungeonCalendar::StopPolling() { _polling.Cancel(); }
 
 Task<> DungeonCalendar::Poll(CancelToken token) {
   while (!token.Cancelled()) {
-    Guarded(this, [&] { LookAtTheClock(); });  // one bad look doesn't stop the clock
+    Guarded(this, [&] { LookAtTheClock(); });  // an error doesn't end the polling
     co_await Wait::Seconds(PollInterval, token, Clock::Real);
   }
 }

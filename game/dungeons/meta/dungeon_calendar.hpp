@@ -1,5 +1,5 @@
-// What day it is in the dungeons, and in what weekly cycle that day lies. The device's clock has no say in it: without
-// a synchronised one the latest trusted day goes on.
+// What day it is in the dungeons, and in what weekly cycle that day lies. The device's clock isn't trusted: without a
+// synchronised one, the latest trusted day applies.
 #pragma once
 #include <optional>
 
@@ -10,14 +10,14 @@ class DungeonCalendar : public Entity, public IDungeonCalendar {
  public:
   static constexpr double PollInterval = 5;  // seconds of real time
 
-  ClockReading Reading() override;  // may move the trusted day on
+  ClockReading Reading() override;  // may store a later trusted day
   const CycleSettings& Cycle() const override { return _cycle; }
   int CurrentCycleId() override;                               // -1 without a date
   TimeSpan UntilCycleReset() override;                         // zero unless the clock is trusted
-  void SetDebugDate(bool enabled, DungeonDate date) override;  // a day that doesn't exist is none
-  void SetCycle(const CycleSettings& cycle);                   // as the rewards of a dungeon ask for it
+  void SetDebugDate(bool enabled, DungeonDate date) override;  // an invalid day disables it, too
+  void SetCycle(const CycleSettings& cycle);                   // from the rewards table of a dungeon
 
-  // While it polls, `Changed` tells within some seconds that a new day or week has begun, or that the clock is trusted.
+  // Polling raises `Changed` a few seconds after a new day or week has begun, or the clock has become trusted.
   void StartPolling();
   void StopPolling();
 

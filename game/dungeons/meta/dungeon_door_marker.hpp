@@ -1,5 +1,5 @@
-// Shows the pin of a dungeon's door on the map for as long as the hero may enter there. The pin's object has the name
-// that the dungeon knows.
+// Shows the pin of a dungeon's door on the map for as long as the hero may enter there. The name of the pin's object is
+// the `DoorMarker` of its dungeon.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -18,5 +18,5 @@ class DungeonDoorMarker : public Component {
   void Refresh();
 
   Ref<GenericMapIndicatorPoint> _indicator;
-  bool _doorGuarded = false;  // somebody must be beaten first
+  bool _doorGuarded = false;  // a guard must be beaten first
 };

@@ -14,13 +14,13 @@ struct DungeonEntry {
 };
 
 namespace DungeonDoors {
-bool HasKey(Ref<DungeonSettings> dungeon);         // also to one that needs none
+bool HasKey(Ref<DungeonSettings> dungeon);         // also returns true if the dungeon needs no key
 bool IsGuardBeaten(Ref<DungeonSettings> dungeon);  // by the hero who is played
 
 DungeonDoorLock LockOf(Ref<DungeonSettings> dungeon, bool guarded);
 DungeonDoorLock LockOf(bool guarded, bool guardBeaten, bool hasKey, bool dungeonsOn);
 
-// The pin of a door is known by its name, which its dungeon tells.
+// The pin of a door is identified by its name, the `DoorMarker` of its dungeon.
 Ref<DungeonSettings> OfMarker(const std::string& markerName);
 bool IsMarkerShown(Ref<DungeonSettings> dungeon, bool doorGuarded);
 Ref<GenericMapIndicatorPoint> TryGetMarker(Ref<DungeonSettings> dungeon);

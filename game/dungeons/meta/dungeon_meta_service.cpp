@@ -34,7 +34,7 @@ const std::shared_ptr<const BountyTable>& EmptyBounty() {  // of a dungeon that 
 START_UP(ResetStatics, [] { booted.reset(); });
 START_UP(Services, &DungeonMetaService::Boot);
 START_UP(BeforeFirstScene, [] {
-  booted->Calendar.StartPolling();  // it looks at the game's clock
+  booted->Calendar.StartPolling();  // not in Boot, since it uses other services
   Gameplay::Created.Add(&booted->Meta, [](Gameplay&) { booted->Meta.EndPastWeeks(); });
 });
 
@@ -75,8 +75,9 @@ std::optional<DungeonProgress> DungeonMetaService::InThisWeek(Ref<DungeonSetting
   return For(dungeon);
 }
 
-// Whoever hears of lost stars or of a letter may ask for the progress at once. The week mustn't end again then, with
-// half of its stars gone, and nobody should see it so.
+// Reading the progress first ends a week that is over. Listeners that are notified of lost stars or of a letter may
+// read it at once, while only half of the stars are cleared. That mustn't end the week a second time, so star changes
+// are announced after it has ended.
 void DungeonMetaService::EndWeekOnce(FunctionRef<void()> end) {
   if (_endsWeek) return;
   {
@@ -107,7 +108,7 @@ void DungeonMetaService::EnsureWeek(DungeonProgress& progress, const std::string
   }
 }
 
-// Without any trusted day, plans follow the device's clock, which can be turned back: then nothing is forgotten.
+// Forgets nothing while no trusted day is known: plans then follow the device's clock, which can be turned back.
 void DungeonMetaService::BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) {
   if (!dungeon || !Facade::Storage || !_calendar->Reading().GenerationDate) return;
   DailyChestLedger(std::make_shared<DungeonDailyChestStore>(dungeon->Guid.ToString())).EnsureDay(plan);
@@ -150,7 +151,7 @@ std::optional<Task<>> DungeonMetaService::ClaimTier(Ref<DungeonSettings> dungeon
   if (!table || progress->GetTierState(floor, tierIndex) != TierState::ToCollect) return std::nullopt;
   if (!progress->Bounty().HasTier(floor, tierIndex)) return std::nullopt;
 
-  // Nothing is claimed that can't be given.
+  // A tier isn't claimed if its rewards can't be given.
   auto rewards = table->TryToRewards(progress->Bounty().GetTier(floor, tierIndex));
   if (!rewards || !progress->TryClaimTier(floor, tierIndex)) return std::nullopt;
   Task<> granted = Grant(*std::move(rewards), showWindow);

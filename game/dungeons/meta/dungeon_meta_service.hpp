@@ -1,5 +1,5 @@
-// Turns a dungeon into the progress that the hero has made in it this week: begins new weeks, pays for stars, and keeps
-// the stars of cleared stages.
+// The progress that the hero has made in each dungeon this week: begins new weeks, pays for stars, and keeps the stars
+// of cleared stages.
 #pragma once
 #include <set>
 
@@ -18,8 +18,8 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
 
   std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) override;
 
-  // The stars of a week that is over go, and a letter brings what they had earned; only by a trusted clock. It comes by
-  // itself when the calendar changes and when a hero comes into the world, who may have been away for long.
+  // If a week has ended according to a trusted clock, clears its stars and mails the rewards that weren't claimed.
+  // Called when the calendar changes, and when a hero enters the world, since he may have been away for long.
   void EndPastWeeks();
   void EndPastWeek(Ref<DungeonSettings> dungeon);
 
@@ -30,12 +30,12 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   WeekNotice PickWeekNotice(Ref<DungeonSettings> dungeon, bool weekFlippedWhileOpen) override;
   void AcknowledgeWeekNotice(Ref<DungeonSettings> dungeon) override;
 
-  // Ends when the player has closed the window that shows him what he got. False if there was nothing to claim.
+  // Completes when the player has closed the window with the rewards. Returns false if nothing could be claimed.
   Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) override;
   std::optional<Task<>> ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex, bool showWindow);
 
   // Whether another week has begun since the run did. Its stage has other rooms and objectives now, so what the run
-  // reaches counts for neither.
+  // reaches doesn't count.
   bool HasWeekOfRunEnded(Ref<DungeonSettings> dungeon);
 
   void OnRunStarted(DungeonLevelStageSettings& stage);
@@ -43,15 +43,15 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   void CommitClear(Ref<DungeonSettings> dungeon, StageKey stage, double seconds);
 
  private:
-  std::optional<DungeonProgress> InThisWeek(Ref<DungeonSettings> dungeon);  // for changes, which never go to a past one
+  std::optional<DungeonProgress> InThisWeek(Ref<DungeonSettings> dungeon);  // like For, but ends a past week first
   void EnsureWeek(DungeonProgress& progress, const std::string& dungeon, Ref<const DungeonRewardsTable> table);
   void EndWeekOnce(FunctionRef<void()> end);
   void TellStars(Ref<DungeonSettings> dungeon, StageKey stage, StarMask stars);
   Task<> Grant(std::vector<Reward> rewards, bool showWindow);
 
   Ref<DungeonCalendar> _calendar;
-  std::optional<int> _weekOfRun;  // none as long as no clock was trusted
-  std::set<Guid> _known;          // dungeons whose weeks the calendar, which serves them all, has taken over
+  std::optional<int> _weekOfRun;  // nullopt if no trusted day was known when the run began
+  std::set<Guid> _known;          // dungeons whose cycle settings were given to the calendar, which they all share
 
   struct Stars {
     Ref<DungeonSettings> Dungeon;
@@ -59,5 +59,5 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
     StarMask Mask;
   };
   bool _endsWeek = false;
-  std::vector<Stars> _untold;  // changes at the end of a week
+  std::vector<Stars> _untold;  // star changes, held back while a week ends
 };

@@ -22,7 +22,7 @@
 namespace {
 std::unique_ptr<DungeonPlans> thePlans;
 
-// All that a layout is built by, as text.
+// The rules by which a stage is laid out, except NoStacking, as text.
 std::string TextOf(const GenerationRules& rules) {
   std::string text = fmt::format(
       "\n{}.{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|{}|keys {}|fragments {}|dead end repeats {}|spread {}", rules.Stage.Floor,
@@ -166,7 +166,7 @@ StagePlan DungeonPlans::Fallback(Ref<DungeonSettings> dungeon, Ref<DungeonLevelS
 }
 
 Task<std::string> DungeonPlans::ContentHashAsync(Ref<DungeonSettings> dungeon) {
-  constexpr int PlannerVersion = 6;  // higher whenever equal content is planned in another way
+  constexpr int PlannerVersion = 6;  // to be raised whenever the same content is planned differently
   if (!dungeon) co_return {};
   if (const std::string* known = _contentHashes.Find(dungeon)) co_return *known;
 

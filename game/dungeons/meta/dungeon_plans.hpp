@@ -1,7 +1,7 @@
 // What the dungeons hold in each cycle, planned on a worker when it is first asked for; and the stage that is played
 // now.
 //
-// Plans point to what their dungeon's catalogue knows of its blocks. Every layout holds that catalogue, so a plan, a
+// Plans point to the block metadata in their dungeon's catalogue. Every layout keeps that catalogue alive, so a plan, a
 // layout or a build on a worker may outlive this service.
 #pragma once
 #include <span>
@@ -22,7 +22,7 @@ class DungeonPlans : public Entity, public IDungeonPlans {
   static void Register();  // makes the service, when the game starts
 
   static DungeonDate CurrentDay();
-  static DungeonDate CurrentDate();  // the first day of the cycle: by this day plans are known
+  static DungeonDate CurrentDate();  // the first day of the cycle, by which plans are identified
   static void SetDebugDate(bool enabled, DungeonDate date);
 
   static StageKey KeyFor(Ref<DungeonLevelStageSettings> stage);
@@ -32,17 +32,19 @@ class DungeonPlans : public Entity, public IDungeonPlans {
   std::shared_ptr<DayPlan> TryGetCached(Ref<DungeonSettings> dungeon, DungeonDate date) const override;
   void ClearCache();
 
-  // Of a stage that couldn't be laid out: the first of some other seeds that works, or the same plan again.
+  // For a stage that couldn't be laid out: tries other seeds, and returns the first plan that works, or `failed` if
+  // none does.
   StagePlan Fallback(Ref<DungeonSettings> dungeon, Ref<DungeonLevelStageSettings> stage, const StagePlan& failed);
 
-  // Another text whenever blocks or rules are others, so that what was derived from them is made anew.
+  // Returns a hash that changes whenever blocks or rules change, so that data derived from them can be rebuilt. Only
+  // GenerationRules::NoStacking has no part in it.
   Task<std::string> ContentHashAsync(Ref<DungeonSettings> dungeon);
 
-  std::shared_ptr<const DungeonBlockCatalog> CatalogOf(Ref<DungeonSettings> dungeon) const;  // none before a plan
+  std::shared_ptr<const DungeonBlockCatalog> CatalogOf(Ref<DungeonSettings> dungeon) const;  // null until loaded
   Task<Ptr<DungeonGenerationSettings>> LoadSettingsAsync(Ref<DungeonLevelStageSettings> stage);
   static void HoldBlocks(StagePlan& plan, std::shared_ptr<const DungeonBlockCatalog> blocks);
 
-  // The instances are those of the layout's blocks, in its order; one that is missing leaves its place empty.
+  // `instances` has one entry for each block of the layout, in the same order; null for a missing one.
   void SetCurrent(std::shared_ptr<StagePlan> plan, std::span<const Ref<DungeonBlock>> instances);
   const std::shared_ptr<StagePlan>& CurrentStage() const override { return _currentStage; }
   const PlacedBlock* TryGetPlaced(Ref<DungeonBlock> block) const override;

@@ -1,4 +1,4 @@
-// What a hero has reached in one dungeon, in his save. The rules about it are DungeonProgress's.
+// What a hero has reached in one dungeon, in his save. The rules are in DungeonProgress.
 #pragma once
 #include <string>
 
@@ -7,7 +7,7 @@
 
 class DungeonProgressStore : public IDungeonProgressStore {
  public:
-  using ProgressSource = Progress& (*)();  // asked anew at each call, since the player may choose another hero
+  using ProgressSource = Progress& (*)();  // called each time, since the player may switch heroes
   static Progress& CurrentProgress();      // of the hero who is played
 
   using StarsChangedCallback = Callback<void(StageKey, StarMask)>;  // after they were stored

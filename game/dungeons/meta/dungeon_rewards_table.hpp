@@ -14,7 +14,7 @@ class DungeonRewardsTable : public Asset {
  public:
   struct Entry {
     RewardKind Kind = RewardKind::Item;
-    Ptr<ItemData> Item;  // the one or the other, as the kind says
+    Ptr<ItemData> Item;  // this or the currency, depending on the kind
     CurrencyType Currency = CurrencyType::Gold;
     int64_t Amount = 1;
 
@@ -24,11 +24,12 @@ class DungeonRewardsTable : public Asset {
   using Floor = std::vector<Bundle>;  // by tier
 
   CycleSettings Cycle() const;
-  const std::shared_ptr<const BountyTable>& Bounty() const;  // the same in numbers and names, for the rules
-  static std::string ItemKey(const Ptr<ItemData>& item);     // its name there
+  const std::shared_ptr<const BountyTable>& Bounty() const;  // this table with keys instead of items, for the rules
+  static std::string ItemKey(const Ptr<ItemData>& item);     // the key of an item in Bounty()
   Table<std::string, Ptr<ItemData>> ItemsByKey() const;      // all items of the table
 
-  // What a bundle of the rules gives. All of it or, if this table doesn't know one entry, none; then that is told.
+  // Turns a bundle of the rules into rewards. Returns nullopt if it is empty, or if this table doesn't know one of its
+  // entries, which is then added to `problems`.
   std::optional<std::vector<Reward>> TryToRewards(const RewardBundle& bundle,
                                                   std::vector<std::string>* problems = nullptr) const;
 
@@ -43,5 +44,5 @@ class DungeonRewardsTable : public Asset {
   std::vector<int> _thresholds{3, 6, 9};  // stars, by tier; a floor has 9
   std::vector<Floor> _floors;
 
-  mutable std::shared_ptr<const BountyTable> _bounty;  // made when it is first wanted
+  mutable std::shared_ptr<const BountyTable> _bounty;  // created on first use
 };

@@ -60,7 +60,7 @@ int DungeonWeekMail::SendPending(CharacterStorage& hero, const std::string& dung
                    fmt::join(problems, "; "));
         continue;
       }
-      // The letter is whole before the week is forgotten: if it can't be written, the week waits.
+      // The week is removed only once its letter has been sent: if that fails, the week stays pending.
       if (!Guarded([&] { SendLetter(hero, *week, *rewards, table); })) continue;
       ++sent;
     }

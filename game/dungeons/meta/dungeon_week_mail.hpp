@@ -1,5 +1,5 @@
-// The rewards that the hero had earned in a week, but not claimed before it ended, come to him by mail. A week waits in
-// his save until they can be made out.
+// The rewards that the hero had earned in a week, but not claimed before it ended, come to him by mail. The week is
+// kept in his save until its letter could be written.
 #pragma once
 #include <string>
 
@@ -11,14 +11,15 @@ class DungeonRewardsTable;
 struct CharacterStorage;
 struct PendingDungeonWeek;
 
-// Dungeons are known by the texts of their GUIDs.
+// Dungeons are identified by the texts of their GUIDs.
 namespace DungeonWeekMail {
-// Moves the progress into this cycle. Says whether there was one before.
+// Moves the progress into this cycle, and mails the unclaimed rewards of past ones. Returns whether a cycle has ended.
 bool EnsureCycle(DungeonProgress& progress, int cycleId, CharacterStorage& hero, const std::string& dungeon,
                  Ref<const DungeonRewardsTable> table);
 
 void Keep(CharacterStorage& hero, const std::string& dungeon, const WeekLeftover& week);
-int SendPending(CharacterStorage& hero, const std::string& dungeon, const DungeonRewardsTable& table);  // how many
+// Returns how many letters were sent.
+int SendPending(CharacterStorage& hero, const std::string& dungeon, const DungeonRewardsTable& table);
 
 WeekLeftover ToLeftover(const PendingDungeonWeek& week);
 std::string WeekRange(int cycle, const DungeonRewardsTable& table);  // "March 2 – 8"

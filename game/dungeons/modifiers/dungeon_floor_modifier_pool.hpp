@@ -12,8 +12,8 @@ class Sprite;
 class DungeonFloorModifierPool : public Asset {
  public:
   struct Definition {
-    ModifierSpec Spec;             // by which it is picked
-    LocString Title, Description;  // {0} is the value that was picked, {1} its element, or else the second value
+    ModifierSpec Spec;             // for ModifierPicker
+    LocString Title, Description;  // in Description {0} is the value, {1} the element or, without one, the second value
     Ptr<Sprite> Icon;
 
     void Describe(Fields& f);
@@ -25,6 +25,6 @@ class DungeonFloorModifierPool : public Asset {
   void Describe(Fields& f) override;
 
  private:
-  std::vector<int> _countPerFloor{1, 1, 2, 2, 2, 2, 2, 2};  // the last one also for deeper floors
-  std::vector<Definition> _positive, _negative;             // for the first modifier of a floor, and for all others
+  std::vector<int> _countPerFloor{1, 1, 2, 2, 2, 2, 2, 2};  // by floor; deeper floors use the last one
+  std::vector<Definition> _positive, _negative;             // a floor's first modifier is positive, all others negative
 };

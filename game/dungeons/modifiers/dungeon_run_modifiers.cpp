@@ -44,7 +44,7 @@ void DungeonRunModifiers::Boot() {
   DungeonHooks::EnemySpawned.Add(theModifiers.get(), &DungeonRunModifiers::OnEnemySpawned);
 }
 
-// Which there are
+// Which modifiers a floor has
 
 Task<> DungeonRunModifiers::PrepareAsync(Ref<DungeonSettings> dungeon) {
   if (dungeon && dungeon->Modifiers)
@@ -59,7 +59,7 @@ const std::vector<PickedModifier>& DungeonRunModifiers::ForFloor(Ref<DungeonSett
   const std::string key = fmt::format("{}/{}/{}", guid, date.Key(), floor);
   if (const auto* known = _rolls.Find(key)) return *known;
 
-  // Without the plan nobody knows how many traps there are, and a guess would stay until the game is started anew.
+  // Without the plan the number of traps is unknown, and a guess would stay cached until the game restarts.
   const Ptr<DungeonFloorModifierPool>& pool = dungeon->Modifiers;
   const auto week = pool ? DungeonServices::Plans->TryGetCached(dungeon, date) : nullptr;
   if (!week) {
@@ -87,7 +87,7 @@ std::string DungeonRunModifiers::Describe(std::span<const PickedModifier> picks)
   return text.empty() ? "none" : text;
 }
 
-// What they do
+// Applying the modifiers
 
 Task<> DungeonRunModifiers::BeginStageAsync(Ref<DungeonLevelStageSettings> stage) {
   Clear();

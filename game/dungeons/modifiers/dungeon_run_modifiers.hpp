@@ -1,5 +1,5 @@
-// The boons and banes of the dungeons' floors: which they are in this cycle, and what those of the floor that is played
-// do to the hero and his enemies.
+// Picks the boons and banes of the dungeons' floors for this cycle, and applies those of the current floor to the hero
+// and his enemies.
 #pragma once
 #include <string>
 
@@ -22,15 +22,15 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
 
   Task<> PrepareAsync(Ref<DungeonSettings> dungeon) override;
   const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) override;
-  static int TrapDevicesOnFloor(const DayPlan& week, int floor);  // that can hurt enemies
+  static int TrapDevicesOnFloor(const DayPlan& week, int floor);  // traps that can hurt enemies near them
 
   Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) override;
   const std::vector<PickedModifier>& Active() const override { return _active; }
-  float EnemyGoldScale() const { return _effects.EnemyGold; }  // for gold that isn't dropped by a kill itself
+  float EnemyGoldScale() const { return _effects.EnemyGold; }  // for enemy gold that drops without a kill
 
   // For developers
   static std::string Describe(std::span<const PickedModifier> picks);  // in one line
-  void Try(std::string_view id);  // plays one of the dungeon's pool, in place of those of the floor
+  void Try(std::string_view id);  // replaces the floor's modifiers by this one of the dungeon's pool
 
   static void Boot();
 
@@ -48,7 +48,7 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   void ValidateEnemyDamage(DamageValidationEventArgs& hit) const;
   void CurseBlow(const DamageTakenEventArgs& hit) const;
 
-  Table<std::string, std::vector<PickedModifier>> _rolls;  // for as long as the game runs, so that all agree on them
+  Table<std::string, std::vector<PickedModifier>> _rolls;  // kept until the game ends, so that all callers see the same
 
   std::vector<PickedModifier> _active;
   FloorEffects _effects;

@@ -14,16 +14,16 @@ struct FloorEffects {
   std::vector<PlayerStats::RunModification> HeroStats;
   float HeroSpeed = 1, PotionHealing = 1, SkillCooldown = 1, HeroDamage = 1;
 
-  // and of enemies
+  // Factors of what enemies have, deal and take, and of the damage by traps
   float EnemyHealth = 1, EnemyGold = 1, EnemyDamage = 1;
-  float WoundedEnemyDamage = 1;                                       // of those with less than half their life
-  std::array<float, 8> DamageTakenByElement{1, 1, 1, 1, 1, 1, 1, 1};  // by DungeonElement
+  float WoundedEnemyDamage = 1;                                       // of enemies with less than half their life
+  std::array<float, 8> DamageTakenByElement{1, 1, 1, 1, 1, 1, 1, 1};  // indexed by DungeonElement
   float TrapDamageToEnemies = 1, TrapDamageToHero = 1;
 
-  // What blows of enemies do beside their damage
-  float ManaLoss = 0;         // as a share of it
-  float Poison = 0;           // towards a poisoning,
-  float PoisonPerSecond = 0;  // that then hurts so much
+  // What blows of enemies that the hero doesn't block do besides their damage
+  float ManaLoss = 0;         // as a share of the damage
+  float Poison = 0;           // `imposeDamage` of the poisoning that each blow tries to start (ADot::TryStart)
+  float PoisonPerSecond = 0;  // its `damagePerSecond`
 
   // For the hero's stats window
   LocString SkillCooldownSource, HeroDamageSource;

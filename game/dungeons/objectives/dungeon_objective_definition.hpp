@@ -8,7 +8,7 @@ class Sprite;
 
 class DungeonObjectiveDefinition : public Asset {
  public:
-  // {0} is the target that was picked, {1} its element, or else the second number.
+  // {0} is the picked target, {1} the picked element or, without one, the second number.
   LocString Title, Rule;
   Ptr<Sprite> Icon;
 
@@ -21,5 +21,5 @@ class DungeonObjectiveDefinition : public Asset {
   void Validate(Checker& check) const override;
 
  private:
-  ObjectiveSpec _spec;  // where a requirement without a maximum has none
+  ObjectiveSpec _spec;  // as written in content, where a requirement's maximum of 0 means no limit
 };

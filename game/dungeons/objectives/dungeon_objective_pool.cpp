@@ -31,7 +31,7 @@ const ObjectivePool& DungeonObjectivePool::Pool() const {
   return *_pool;
 }
 
-// Of two with one id the later one counts.
+// If two objectives have the same id, the later one counts.
 const DungeonObjectivePool::ById& DungeonObjectivePool::Known() const {
   if (_byId) return *_byId;
   _byId.emplace();

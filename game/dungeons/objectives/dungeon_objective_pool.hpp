@@ -10,13 +10,13 @@
 
 class DungeonObjectivePool : public Asset {
  public:
-  double BlockKillWindowSeconds = 4, MultikillWindowSeconds = 6;  // where an objective has none of its own
+  double BlockKillWindowSeconds = 4, MultikillWindowSeconds = 6;  // for objectives without a window of their own
 
-  const ObjectivePool& Pool() const;                                      // as the picker knows it
-  Ref<const DungeonObjectiveDefinition> Find(std::string_view id) const;  // none if there is no such objective
+  const ObjectivePool& Pool() const;                                      // for the picker
+  Ref<const DungeonObjectiveDefinition> Find(std::string_view id) const;  // null if there is no such objective
   std::vector<std::string> Ids() const;
 
-  std::string ContentHash() const;  // another one whenever an objective is another
+  std::string ContentHash() const;  // changes whenever an objective does
 
   void Describe(Fields& f) override;
   void OnLoaded() override;
@@ -30,6 +30,6 @@ class DungeonObjectivePool : public Asset {
   Definition _clear, _fallbackEasy, _fallbackExploration, _fallbackTrial;
   std::vector<Definition> _easy, _exploration, _trial;
 
-  mutable std::optional<ObjectivePool> _pool;  // these are made when they are first wanted
+  mutable std::optional<ObjectivePool> _pool;  // this and _byId are created on first use
   mutable std::optional<ById> _byId;
 };

@@ -1,5 +1,6 @@
-// Which objectives were picked for the floors of a dungeon, kept on this device: after a start of the game the windows
-// needn't wait for a plan of the whole dungeon. For each dungeon one entry, of one day and one state of the content.
+// Caches on this device which objectives were picked for the floors of a dungeon, so that windows needn't wait for a
+// plan of the whole dungeon after each start of the game. Each dungeon has one entry, for one week and one state of the
+// content.
 #pragma once
 #include <optional>
 #include <span>
@@ -15,7 +16,7 @@ inline constexpr int FormatVersion = 6;
 inline constexpr std::string_view Prefix = "dungeon.objectives.";
 using FloorObjectives = std::vector<StageObjectives>;  // by stage
 
-// The stored text has these very members, in this order. Numbers stand for enumerators.
+// These structs are stored as JSON with exactly these members, in this order. Enumerators are stored as numbers.
 struct Pick {
   std::string Id;  // empty when nothing was picked
   int Slot = 0, Kind = 0;
@@ -39,7 +40,7 @@ struct Floor {
 struct Entry {
   int Version = 0;
   std::string AppVersion;
-  int Date = 0;  // 20240305
+  int Date = 0;  // the first day of the week, for example 20240304
   std::string Hash;
   std::vector<Floor> Floors;
   void Describe(Fields& f);
@@ -49,15 +50,15 @@ struct Entry {
 
 // The dungeon is named by its GUID without hyphens.
 std::string KeyOf(std::string_view dungeon);
-std::optional<Entry> Read(std::string_view dungeon);  // none for one of another format too
+std::optional<Entry> Read(std::string_view dungeon);  // nullopt without an entry of the current format
 
-// Before the hash of the content is known. Only what this version of the game has stored.
+// For use while the hash of the content isn't known yet. Finds only what this version of the game has stored.
 struct Unverified {
   FloorObjectives Objectives;
   std::string Hash;
 };
 std::optional<Unverified> TryLoadUnverified(std::string_view dungeon, DungeonDate date, int floor);
-std::optional<std::string> TryPeek(std::string_view dungeon, DungeonDate date, int floor);  // the hash alone
+std::optional<std::string> TryPeek(std::string_view dungeon, DungeonDate date, int floor);  // returns only the hash
 
 std::optional<FloorObjectives> TryLoad(std::string_view dungeon, DungeonDate date, std::string_view hash, int floor);
 void Save(std::string_view dungeon, DungeonDate date, std::string_view hash, int floor,

@@ -1,4 +1,4 @@
-// The objectives of the run that is on. How they are picked is in picked_objectives.cpp.
+// The objectives of the current run. How they are picked is in picked_objectives.cpp.
 #include "game/dungeons/objectives/dungeon_objectives_service.hpp"
 
 #include "engine/core/start_up.hpp"
@@ -38,12 +38,12 @@ Ref<const DungeonObjectiveDefinition> DungeonObjectivesService::Definition(std::
   return pool ? pool->Find(id) : nullptr;
 }
 
-// From its start to its end
+// How a run begins and ends
 
 void DungeonObjectivesService::BeginRun(Ref<DungeonLevelStageSettings> stage) {
   EndRun();
   _run = nullptr;
-  if (stage && stage->IsEndless()) return;  // it asks for nothing but to go on
+  if (stage && stage->IsEndless()) return;  // the endless floor has no objectives
   _runSetUp = CancelSource::New();
   SetUpRun(stage, _runSetUp).Detach();
 }
@@ -105,7 +105,7 @@ void DungeonObjectivesService::StartRun(StageKey key) {
 
 ObjectiveRunContext DungeonObjectivesService::ContextOf(StageKey key, const StagePlan* plan) const {
   ObjectiveRunContext context{.Stage = key, .Objectives = ApplyForced(_runObjectives)};
-  // The set lives as long as the program, and changes while the run is on.
+  // The set is never freed, so this pointer needs no owner. The set changes during the run.
   context.HeldSlotGuids = {std::shared_ptr<const void>(), &DungeonRunEvents::HeldSlots()};
   if (_runDungeon && DungeonServices::Meta) context.DailyChests = DungeonServices::Meta->DailyChests(_runDungeon);
   if (const auto pool = RunPool()) {
@@ -117,11 +117,11 @@ ObjectiveRunContext DungeonObjectivesService::ContextOf(StageKey key, const Stag
   return context;
 }
 
-// How it goes
+// Progress
 
 void DungeonObjectivesService::Drain() {
   if (!_run) return;
-  const auto run = _run;  // whoever hears of a change may begin another
+  const auto run = _run;  // a listener may begin another run
   for (const ObjectiveChange& change : run->DrainChanges()) Guarded([&] { Report(*run, change); });
 }
 

@@ -1,5 +1,5 @@
-// Which objectives each stage of a dungeon has in this cycle, and how the hero stands with those of the stage that he
-// plays.
+// Knows which objectives each stage of a dungeon has in this cycle, and tracks how far the hero is with those of the
+// current stage.
 #pragma once
 #include <map>
 #include <memory>
@@ -21,17 +21,17 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
   static inline Ref<DungeonObjectivesService> Instance;
   static void StaticInitialize();  // makes the service, when the game starts
 
-  Event<const ObjectiveChange&> ProgressChanged;  // any change in the run; then StarWon or ObjectiveFailed
-  Event<Ref<DungeonSettings>> FloorsInvalidated;  // what was told of its floors isn't true any more: ask again
+  Event<const ObjectiveChange&> ProgressChanged;  // raised for every change, before StarWon or ObjectiveFailed
+  Event<Ref<DungeonSettings>> FloorsInvalidated;  // the objectives of the dungeon's floors are outdated: get them again
 
-  static DungeonDate Today();  // by which they are picked: the first day of the cycle
+  static DungeonDate Today();  // the date that objectives are picked for: the first day of the cycle
   Task<FloorObjectives> GetFloorAsync(Ref<DungeonSettings> dungeon, int floor, CancelToken token = {});
-  bool HasCachedFloor(Ref<DungeonSettings> dungeon, int floor) const;  // whether it is known without a plan of the day
+  bool HasCachedFloor(Ref<DungeonSettings> dungeon, int floor) const;  // whether GetFloorAsync needs no day plan
   Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings> dungeon, StageKey stage,
                                                           CancelToken token = {}) override;
   std::optional<StageObjectives> TryGetCached(Ref<DungeonSettings> dungeon, StageKey stage) const override;
 
-  // The run that is on
+  // The current run
   DungeonRunEventBus& Events() override;
   std::shared_ptr<const ObjectiveRun> CurrentRun() const override { return _run; }
   Ref<DungeonSettings> CurrentDungeon() const { return _runDungeon; }
@@ -43,13 +43,14 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
   void Drain() override;
   void EndRun() override;
 
-  // For tools: another objective in that slot of the stage that is played, until it is taken back or the game ends.
+  // For tools: replaces the objective in a slot of the current stage, in this run and in all later ones that begin
+  // before ClearForced is called.
   void Force(ObjectiveSlot slot, PickedObjective pick);
   void ClearForced() { _forced.clear(); }
 
  private:
   struct Known {
-    std::string ContentHash;                                // of what they are picked by; empty until computed
+    std::string ContentHash;                                // of the rooms, rules and pool; empty until computed
     std::map<std::pair<int, int>, FloorObjectives> Floors;  // by plan date and floor
   };
   const FloorObjectives* FindFloor(Ref<DungeonSettings> dungeon, DungeonDate date, int floor) const;
@@ -72,5 +73,5 @@ class DungeonObjectivesService : public Entity, public IDungeonObjectives {
   CancelSource _runSetUp;
   Ref<DungeonSettings> _runDungeon;
   StageObjectives _runObjectives;
-  std::shared_ptr<ObjectiveRun> _run;  // stays readable when it is over
+  std::shared_ptr<ObjectiveRun> _run;  // kept when the run has ended
 };

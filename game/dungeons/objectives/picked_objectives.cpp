@@ -28,7 +28,7 @@ Task<DungeonObjectivesService::FloorObjectives> DungeonObjectivesService::GetFlo
   const Task<std::string> hashing = ContentHashAsync(dungeon, pool);
   co_await OrCancelled(WithoutResult(hashing), token);
   const std::string hash = hashing.Result();
-  if (const auto* known = FindFloor(dungeon, date, floor)) co_return *known;  // by another request
+  if (const auto* known = FindFloor(dungeon, date, floor)) co_return *known;  // found by another request meanwhile
   if (auto stored = DungeonObjectivesCache::TryLoad(guid, date, hash, floor); stored && !hash.empty())
     co_return Keep(dungeon, date, floor, *std::move(stored));
 
@@ -63,7 +63,7 @@ std::optional<StageObjectives> DungeonObjectivesService::TryGetCached(Ref<Dungeo
   return ApplyForced((*floor)[size_t(stage.StageIndex())]);
 }
 
-// What is known
+// What is in memory
 
 const DungeonObjectivesService::FloorObjectives* DungeonObjectivesService::FindFloor(Ref<DungeonSettings> dungeon,
                                                                                      DungeonDate date,
@@ -94,7 +94,7 @@ Task<std::string> DungeonObjectivesService::ContentHashAsync(Ref<DungeonSettings
   co_return _known[dungeon].ContentHash = planned + "-" + pool->ContentHash();
 }
 
-// An update of the game may have changed the rooms or the objectives since these were stored.
+// The rooms or the objectives may have changed since these were stored, even within one version of the game.
 Task<> DungeonObjectivesService::VerifyAsync(Ref<DungeonSettings> dungeon, Ptr<DungeonObjectivePool> pool,
                                              DungeonDate date, std::string storedHash) {
   const std::string hash = co_await ContentHashAsync(dungeon, pool);

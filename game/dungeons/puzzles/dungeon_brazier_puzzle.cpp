@@ -46,7 +46,7 @@ namespace {
 size_t ChannelBetween(int one, int other) {
   const auto& pairs = BrazierPuzzle::ChannelPairs;
   return size_t(std::ranges::find(pairs, std::pair<int, int>(std::minmax(one, other))) -
-                pairs.begin());  // each names the smaller first
+                pairs.begin());  // each pair has the smaller index first
 }
 }  // namespace
 
@@ -68,7 +68,7 @@ void DungeonBrazierPuzzle::Arrange() {
   }
 }
 
-// What the puzzle knows is always ahead of what is seen: the far flame changes when the fire has run there.
+// The puzzle's state changes at once, but a linked brazier only shows it when the fire has reached it.
 void DungeonBrazierPuzzle::Touch(int brazier) {
   if (!HasTask()) return;
   Puzzle().Touch(brazier);
@@ -82,7 +82,8 @@ void DungeonBrazierPuzzle::Touch(int brazier) {
   Updated.RaiseLogged();
 }
 
-// Those from which fire runs come first: what it spoils at the other end can be mended there alone.
+// Touches a wrong brazier, preferably one from which fire runs to another. That changes both, and the other one can be
+// put right alone afterwards.
 void DungeonBrazierPuzzle::DebugTouch() {
   int wrong = -1;
   for (int i = 0; i < int(_braziers.size()); ++i)

@@ -13,7 +13,7 @@ class DungeonBrazier : public Mechanism {
  public:
   DungeonBrazier() : Mechanism({.FromStart = 0.6}) {}
 
-  void Bind(DungeonBrazierPuzzle& puzzle, int index, bool isLit);  // the torch shows that when it wakes
+  void Bind(DungeonBrazierPuzzle& puzzle, int index, bool isLit);  // the torch shows `isLit` when it wakes
   void Show(bool isLit);
 
   bool CanInteract() const override;
@@ -33,8 +33,8 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  public:
   bool IsLit(int brazier) const { return Puzzle().IsLit(brazier); }
   void Touch(int brazier);
-  void DebugTouch();          // one that is wrong
-  int WrongBraziers() const;  // how many are
+  void DebugTouch();  // touches a wrong brazier
+  int WrongBraziers() const;
 
   LocString TaskText() const override;
   void Describe(Fields& f) override;
@@ -42,7 +42,7 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  private:
   struct Channel {
     Ref<SceneObject> Stones;                  // in the floor
-    Ref<SceneObject> FlowsFromA, FlowsFromB;  // which way it runs; A and B as in BrazierPuzzle::ChannelPairs
+    Ref<SceneObject> FlowsFromA, FlowsFromB;  // show its direction; A is the first brazier of its ChannelPairs
     Ref<Transform> Runner;                    // the flame that runs along it
     int Runs = 0;
     void Describe(Fields& f);

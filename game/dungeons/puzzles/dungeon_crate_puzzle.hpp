@@ -1,4 +1,5 @@
-// Crates that must be pushed into the hollows of the floor. Which of both take part is rolled; the others aren't there.
+// Crates that must be pushed into the hollows of the floor. Which crates and hollows take part is rolled; the others
+// are hidden.
 #pragma once
 #include <vector>
 
@@ -10,7 +11,7 @@ class MovableCrateSlot;
 
 class DungeonCratePuzzle : public RolledDungeonPuzzle<CratePuzzle> {
  public:
-  bool DebugPush(int crate, int slot);  // as if the hero had brought it there; false if it can't go there
+  bool DebugPush(int crate, int slot);  // as if the hero had pushed the crate into the slot; false if it can't go there
 
   LocString TaskText() const override { return {"Master", _taskKey, Puzzle().Done(), Puzzle().Needed()}; }
   void Describe(Fields& f) override;
@@ -19,8 +20,8 @@ class DungeonCratePuzzle : public RolledDungeonPuzzle<CratePuzzle> {
   struct Slot {
     Ref<SceneObject> Root;
     Ref<MovableCrateSlot> Hollow;
-    Ref<SceneObject> Lit;   // once it is filled
-    Ref<SceneObject> Mark;  // until then
+    Ref<SceneObject> Lit;   // shown once the hollow is filled
+    Ref<SceneObject> Mark;  // shown until then
     void Describe(Fields& f);
   };
 
@@ -34,6 +35,6 @@ class DungeonCratePuzzle : public RolledDungeonPuzzle<CratePuzzle> {
 
   CrateLayoutKind _layout = CrateLayoutKind::Crypt;
   Name _taskKey = "Dungeon Crates Task";
-  std::vector<Slot> _slots;  // in the order of the layout's, and so are the crates
+  std::vector<Slot> _slots;  // this and _crates are in the order of the CrateLayout
   std::vector<Ref<MovableCrateIntractable>> _crates;
 };

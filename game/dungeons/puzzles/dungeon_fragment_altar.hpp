@@ -1,5 +1,5 @@
-// A broken seal before the exit. The shards that lie about the stage belong into its sockets, as many as there are
-// shards.
+// A seal in front of the exit. It breaks once the hero has put the shards that lie about the stage into its sockets.
+// There are as many sockets as shards.
 #pragma once
 #include <span>
 #include <string>
@@ -21,7 +21,7 @@ class DungeonFragmentSocket : public SingleInteractable {
   void Describe(Fields& f) override;
 
  private:
-  Ref<SceneObject> _filled, _mark;  // the mark is there until it is filled
+  Ref<SceneObject> _filled, _mark;  // the mark shows until the socket is filled
 
   Ref<DungeonFragmentAltar> _altar;
   int _index = -1;
@@ -50,5 +50,5 @@ class DungeonFragmentAltar : public DungeonPuzzle {
   Ref<SceneObject> _sealed, _broken;
 
   Guid _block;
-  std::span<const int> _active;  // sockets
+  std::span<const int> _active;  // indices of the sockets in use
 };

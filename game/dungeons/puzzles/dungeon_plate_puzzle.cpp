@@ -55,7 +55,8 @@ void DungeonPlatePuzzle::OnFrame() {
   StandOn(PlateUnderHero());
 }
 
-// The signs of done steps stay lit. Those of the others light up one after the other; then all are dark for a while.
+// Returns the step whose clue flashes now, or -1. The clues of the remaining steps flash one after the other, then
+// pause. Those of done steps stay lit.
 int DungeonPlatePuzzle::FlashingStep() const {
   const int remaining = Puzzle().Needed() - Puzzle().Done();
   if (remaining <= 0) return -1;
@@ -137,7 +138,7 @@ Task<> DungeonPlatePuzzle::Fire(int plate) {
   co_await Wait::Seconds(_flightTime, this);
   for (const Spout& spout : _spouts) spout.Fireball->Object().SetActive(false);
   SceneObject& blast = Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
-  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&blast});  // a trap, as its marker says
+  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&blast});  // so that it counts as a trap, by its marker
 }
 
 bool DungeonPlatePuzzle::DebugPress(int plate) {

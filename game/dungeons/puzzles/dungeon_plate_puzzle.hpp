@@ -1,5 +1,5 @@
-// Nine plates in the floor. Small pictures before the gates light up one after the other, and show on which of them the
-// hero must step. After a wrong one lions spit fire at him, and he begins again.
+// Nine plates in the floor. Small pictures in front of the gates light up one after the other, and show on which plate
+// the hero must step next. After a wrong one lions spit fire at him, and he begins again.
 #pragma once
 #include <vector>
 
@@ -9,28 +9,28 @@
 
 class AudioEffect;
 
-// Its object stands where PlatePuzzle::PlateX and PlateZ count from.
+// Its object is the origin of PlatePuzzle::PlateX and PlateZ.
 class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
  public:
   bool DebugPress(int plate);  // as if the hero had stepped on it
   int NextPlate() const;       // -1: none
 
   LocString TaskText() const override { return {"Master", "Dungeon Plates Task", Puzzle().Done(), Puzzle().Needed()}; }
-  void ShowTask() override;  // the pictures begin again too
+  void ShowTask() override;  // also restarts the flashing of the clues
 
   void OnFrame() override;
   void Describe(Fields& f) override;
 
  private:
   struct Plate {
-    Ref<Transform> Slab;   // sinks while he stands on it
-    Ref<SceneObject> Lit;  // while it counts as done
+    Ref<Transform> Slab;   // sinks while the hero stands on it
+    Ref<SceneObject> Lit;  // shown while the plate counts as done
     Vec3 Rest;
     void Describe(Fields& f);
   };
   struct Clue {  // a small picture of the nine plates
     Ref<SceneObject> Root, Light;
-    Ref<Transform> Sign;  // lies on the plate that is meant
+    Ref<Transform> Sign;  // lies in the picture on the plate to step on
     void Describe(Fields& f);
   };
   struct Spout {
@@ -44,7 +44,7 @@ class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
   bool WasTouched() const override { return !StartsSolved() && (Puzzle().Done() > 0 || Puzzle().Mistakes() > 0); }
   void OnAttached() override { _flashStart = Time::Now(); }
 
-  int FirstClue() const { return (int(_clues.size()) - Puzzle().Needed()) / 2; }  // the steps are in the middle
+  int FirstClue() const { return (int(_clues.size()) - Puzzle().Needed()) / 2; }  // the middle ones are used
   Vec3 PlateWorld(int plate) const;
   int PlateUnder(Vec3 position) const;  // -1: none
   int PlateUnderHero() const;
@@ -52,7 +52,7 @@ class DungeonPlatePuzzle : public RolledDungeonPuzzle<PlatePuzzle> {
 
   void StandOn(int plate);
   void Step(int plate);
-  void Sink(int plate, bool isPressed) const;
+  void Sink(int plate, bool isPressed) const;  // false: raises it again
   void ShowLitPlates() const;
   void ShowLitClues() const;
   Task<> Fire(int plate);

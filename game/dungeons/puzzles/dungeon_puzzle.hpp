@@ -7,7 +7,7 @@
 
 class GenericPlayerTrigger;
 
-// It holds nothing until its room has set it up.
+// It locks nothing until its room has set it up.
 class DungeonPuzzle : public Component,
                       public IDungeonBlockInitializable,
                       public IGatesInteractionValidator,
@@ -25,15 +25,15 @@ class DungeonPuzzle : public Component,
   void Describe(Fields& f) override;
 
  protected:
-  virtual void SetUp(const PlacedDungeonBlock& block) = 0;  // the room still sleeps
+  virtual void SetUp(const PlacedDungeonBlock& block) = 0;  // called before the room wakes
   virtual bool IsSolved() const = 0;
   virtual bool WasTouched() const { return false; }  // by the hero, perhaps before the room was loaded again
-  virtual void OnAttached() {}                       // the room is awake, and its gates know of the task
+  virtual void OnAttached() {}                       // called when the room is awake and its gates know of the task
 
   const PlacedDungeonBlock& Placed() const { return _placed; }
   bool IsAttached() const { return _isAttached; }
   bool HasExit() const { return bool(_exit); }
-  void WakeRisen();  // the dead of the room notice what he does
+  void WakeRisen();  // wakes the dead of the room
 
  private:
   Task<> Attach();

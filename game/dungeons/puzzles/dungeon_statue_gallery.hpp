@@ -1,4 +1,4 @@
-// Three statues that can be turned, of which one opens the gates of their room. A hint shows which.
+// Three statues that can be turned, of which one unlocks the gates of their room. A hint shows which.
 #pragma once
 #include <vector>
 

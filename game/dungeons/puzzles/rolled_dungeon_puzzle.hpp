@@ -1,4 +1,4 @@
-// A puzzle that is another one in each room. It stays as the hero left it until the run ends.
+// A puzzle that is rolled for each room. It stays as the hero left it until the run ends.
 #pragma once
 #include <map>
 #include <memory>
@@ -22,7 +22,7 @@ template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public 
  protected:
   virtual Rules Roll(const Guid& block, std::string_view key, int floor) const = 0;
   virtual void Solve() = 0;
-  virtual void Arrange() = 0;  // the things of the room as the rules have them
+  virtual void Arrange() = 0;  // shows the state of the rules in the room
 
   virtual std::string RollKey() const { return _guid.ToDigits(); }
   std::string Key() const { return this->Placed().IdOf(_guid).ToString(); }  // of this copy, within the room

@@ -3,7 +3,7 @@
 #include "game/dungeons/quests/dungeon_quest_line.hpp"
 #include "game/quests/quest_data.hpp"
 
-// The key of a locked door.
+// The quest for the key of a dungeon's locked door.
 class DungeonDoorQuestData : public QuestData {
  public:
   explicit DungeonDoorQuestData(const DungeonQuestLine& line) : _line(line) {}
@@ -20,7 +20,7 @@ class DungeonDoorQuestData : public QuestData {
   const DungeonQuestLine& _line;
 };
 
-// Today's work in a dungeon.
+// The daily quest of a dungeon.
 class DungeonDailyQuestData : public QuestData {
  public:
   DungeonDailyQuestData(const DungeonQuestLine& line, Ref<DungeonSettings> dungeon, DungeonDailyQuest& quest)

@@ -1,5 +1,5 @@
-// Each dungeon of the open world has somebody near its door who tells of it, gives its key to those whom he trusts, and
-// has work in it every day.
+// The quests of a dungeon in the open world. A person talks about its door, gives the key to a hero whom he trusts, and
+// pays the reward of the dungeon's daily quest.
 #pragma once
 #include <span>
 #include <string_view>
@@ -10,14 +10,14 @@
 
 struct DungeonQuestLine {
   DungeonQuestLineId Id;
-  std::string_view Name;           // part of all keys of its texts
-  std::string_view NpcTalkPrefix;  // of the lines that the person says
-  int AskLines;                    // about the door
-  std::string_view DoorButtonKey;  // how the hero asks about it
+  std::string_view Name;                                         // part of most keys of its texts
+  std::string_view NpcTalkPrefix;                                // of the keys of the lines that the person says
+  int AskLines;                                                  // how many lines he says about the door
+  std::string_view DoorButtonKey;                                // how the hero asks about it
   std::string_view NpcIndicator, TrustIndicator, DoorIndicator;  // pins on the map
   DungeonDoorQuest Quests::*Door;
   bool (*IsTrusted)(const Quests&);
-  bool (*NpcMet)(const Quests&);  // until then the person offers nothing
+  bool (*NpcMet)(const Quests&);  // until then the person doesn't talk about the dungeon
   int KeyLines = 2, DailyLines = 2;
 
   static std::span<const DungeonQuestLine> All();

@@ -1,4 +1,5 @@
-// The rules' view of the dungeons' quests in the save. Every change of a state goes through the quest log.
+// Lets the quest rules read and change the dungeons' quests in the save. Every change of a state goes through
+// QuestsManager, except that a new daily quest resets them directly.
 #pragma once
 #include <string>
 
@@ -8,7 +9,7 @@
 
 class QuestStepAdapter : public IQuestStep {
  public:
-  explicit QuestStepAdapter(Ref<Quest> quest = {}) : _quest(quest) {}  // none: a step that hasn't begun and can't
+  explicit QuestStepAdapter(Ref<Quest> quest = {}) : _quest(quest) {}  // null: a step that can't begin
 
   QuestStepState State() const override;
   bool Set(QuestStepState state) override;

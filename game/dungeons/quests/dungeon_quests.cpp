@@ -30,7 +30,7 @@ void DungeonQuestsSettings::Describe(Fields& f) {
 namespace DungeonQuests {
 namespace {
 bool syncsTrust = false;
-Subscription days;  // of the calendar that there is now
+Subscription days;  // to the changes of the current calendar
 
 bool HasCharacter() { return bool(Facade::Storage); }
 Progress& HeroProgress() { return Facade::Storage->CurrentCharacterStorage().Progress; }
@@ -66,7 +66,7 @@ Task<> Grant(std::vector<Reward> rewards, std::string dungeon) {
   co_await receiver.ShowReceived(receiver.Receive(AsGifts(std::move(rewards))), Showing::AtEase);
 }
 
-// Every step that this moves on is news of a quest, which would bring us here again.
+// Each step that this moves on raises QuestUpdated, which calls this function again: hence syncsTrust.
 void SyncTrust() {
   if (syncsTrust || !HasCharacter()) return;
   syncsTrust = true;
@@ -204,7 +204,7 @@ Task<> KeyHeardAsync(Ref<DungeonSettings> dungeon) {
     Log::Warning("[DungeonQuests] {} has no key to give", dungeon->AssetName());
 }
 
-// The day's work
+// The daily quest
 
 bool CanClaimDaily(Ref<DungeonSettings> dungeon) {
   if (!LineOf(dungeon)) return false;

@@ -1,4 +1,4 @@
-// Moves the quests of the dungeons on: the key of the locked door, and the day's work behind it.
+// Advances the quests of the dungeons: getting the key of the locked door, and the daily quest behind it.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,7 @@
 class DungeonSettings;
 struct Reward;
 
-// Which bounty a day's work is paid with.
+// Which bounty is the reward of a daily quest.
 class DungeonQuestsSettings : public Asset {
  public:
   static constexpr std::string_view Address = "DungeonQuestsSettings";
@@ -19,26 +19,26 @@ class DungeonQuestsSettings : public Asset {
   void Describe(Fields& f) override;
 };
 
-// Without a hero, or for a dungeon that no quest leads to, these do nothing.
+// Without a hero, or for a dungeon that no quest leads to, these change no quest.
 namespace DungeonQuests {
-inline constexpr std::string_view AskTalk = "ask", KeyTalk = "key", DailyTalk = "daily";  // what the person speaks of
+inline constexpr std::string_view AskTalk = "ask", KeyTalk = "key", DailyTalk = "daily";  // for TalkProgress
 
 // The door
-void DoorLocked(Ref<DungeonSettings> dungeon);    // the hero stood before it without its key
-void WindowOpened(Ref<DungeonSettings> dungeon);  // he may enter
+void DoorLocked(Ref<DungeonSettings> dungeon);    // the hero tried to open it without its key
+void WindowOpened(Ref<DungeonSettings> dungeon);  // the dungeon's window, which the hero sees once he may enter
 DoorQuestBranch DoorBranch(Ref<DungeonSettings> dungeon);
 void AskHeard(Ref<DungeonSettings> dungeon);
-Task<> KeyHeardAsync(Ref<DungeonSettings> dungeon);  // ends when he has seen the key
+Task<> KeyHeardAsync(Ref<DungeonSettings> dungeon);  // gives the hero the key, and ends when he has seen it
 
-// The day's work
+// The daily quest
 bool CanClaimDaily(Ref<DungeonSettings> dungeon);
 Task<> ClaimDailyAsync(Ref<DungeonSettings> dungeon);
 Task<std::vector<Reward>> LoadDailyRewardsAsync(Ref<DungeonSettings> dungeon);  // empty if none can be given
 
-// How many lines of a talk the hero has heard. Only with a hero and a dungeon.
+// How many lines of a talk the hero has heard. Call it only while a hero is loaded.
 ObservableProperty<int>& TalkProgress(const DungeonSettings& dungeon, std::string_view branch);
 
-// By the start of play
+// Called when play starts
 void GameplayStarted();
-int MigrateDoorQuests();  // for saves that are older than these quests; how many have begun
+int MigrateDoorQuests();  // for saves that are older than these quests; returns how many quests have begun
 }  // namespace DungeonQuests

@@ -17,8 +17,8 @@ REGISTER_TYPE(NpcDungeonQuests);
 
 namespace {
 struct Talks {
-  std::string_view Progress;  // its word in the save
-  std::string_view Lines;     // and in the keys of its lines
+  std::string_view Progress;  // part of the key in the save
+  std::string_view Lines;     // part of the keys of the lines
 };
 Talks TalksOf(NpcDungeonQuests::Branch branch) {
   using enum NpcDungeonQuests::Branch;
@@ -122,7 +122,7 @@ Task<> NpcDungeonQuests::Talk() {
   const auto said = Facade::DialogueOverlay->Show(_npc.As<ICharacter>(), TalkList::Entry(KeyOf(branch, line)),
                                                   {.NextDialogueInteraction = this});
   co_await said->WaitForCompletion();
-  if (!talk.Cancelled()) {  // else the hero has left, or asked for the next line
+  if (!talk.Cancelled()) {  // cancelled: the hero has left, or asked for the next line
     StopTalking();
     if (_npc && _npc->Animator()) _npc->Animator()->SetLocked(false);
   }
@@ -144,7 +144,7 @@ void NpcDungeonQuests::OnPlayerDetected(PlayerInteractor&) {
   Refresh();
 }
 
-// Who walks away after the first line has heard enough.
+// If the hero walks away after the first line, he has heard enough.
 Task<> NpcDungeonQuests::OnPlayerLost(PlayerInteractor&) {
   if (const auto line = DialogueToken::Of(_npc.As<ICharacter>())) line->Hide();
   StopTalking();

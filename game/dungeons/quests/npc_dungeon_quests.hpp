@@ -1,5 +1,5 @@
-// Beside a person whom a dungeon's quests lead to: an entry of his list for as long as there is something to say about
-// the dungeon. Each use is one line, and with the last one the quest goes on.
+// Belongs to a person whom a dungeon's quests lead to. Adds an entry to his list of interactions for as long as he has
+// something to say about the dungeon. Each use is one line, and with the last one the quest goes on.
 #pragma once
 #include "game/dungeons/quests/dungeon_quest_line.hpp"
 #include "game/npcs/additional_interaction.hpp"

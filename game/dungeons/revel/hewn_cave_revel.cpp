@@ -13,7 +13,8 @@
 REGISTER_TYPE(HewnCaveRevel);
 
 namespace {
-constexpr std::string_view PipesScaler = "revel-pipes";  // the factor, and the mark of those who don't get it
+// Key of the speed factor that enemies get while the pipes play. Spawners with an override of this name are exempt.
+constexpr std::string_view PipesScaler = "revel-pipes";
 constexpr std::string_view QuestMark = "quest";
 LocString ChieftainText() { return {"Master", "Dungeon Revel Chieftain"}; }
 }  // namespace
@@ -134,7 +135,7 @@ void HewnCaveRevel::SpawnWave(int index) {
 void HewnCaveRevel::WhenKilled(const SceneObject& enemy, Callback<void()> tell) {
   const auto character = enemy.Find<CharacterBase>();
   if (!character || !character->Health()) return;
-  if (!character->Health()->IsAlive()) {  // before he was ready
+  if (!character->Health()->IsAlive()) {  // killed before this was called
     tell();
     return;
   }

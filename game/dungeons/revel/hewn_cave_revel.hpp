@@ -1,5 +1,5 @@
-// Satyrs play the pipes before the gates, and to their music everybody else in the room fights faster. All pipers must
-// fall, and then the chieftain who comes to avenge them.
+// Satyrs play the pipes in front of the gates, and to their music the other enemies in the room fight faster. All
+// pipers must fall, and then the chieftain who comes to avenge them.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -50,9 +50,9 @@ class HewnCaveRevel : public RolledDungeonPuzzle<HewnCaveRevelFight> {
 
   void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy);
   void HealBuffed();
-  void StopMusic();  // for those whom it drives
+  void StopMusic();  // ends its effect on the enemies
 
-  // What a piper has about him (hewn_cave_revel_pipers.cpp).
+  // The pipers' instruments and music (hewn_cave_revel_pipers.cpp).
   void OnPiperSpawned(int index, SceneObject& piper);
   Ref<CustomAudioSource3D> PlayPart(int index, Vec3 position);
   void EndPart(Ref<CustomAudioSource3D> part);
@@ -64,7 +64,7 @@ class HewnCaveRevel : public RolledDungeonPuzzle<HewnCaveRevelFight> {
   Ptr<DungeonEnemySetting> _piper, _chieftain;
   Ptr<DungeonEnemyGroupSettings> _waveGroup;
   Ptr<Template> _piperNotes, _syrinx;
-  std::vector<Ptr<AudioEffect>> _pipesParts;  // of one tune, each as long as the others
+  std::vector<Ptr<AudioEffect>> _pipesParts;  // the parts of one tune, all equally long
 
   std::vector<Ref<HealthBase>> _waves;
   std::vector<Ref<CharacterBase>> _buffed;

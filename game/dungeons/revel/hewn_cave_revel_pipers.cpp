@@ -16,7 +16,7 @@ void HewnCaveRevel::OnPiperSpawned(int index, SceneObject& piper) {
                      }});
 }
 
-// Those who join in begin where the others are.
+// Plays a piper's part of the tune, beginning where the other parts are now.
 Ref<CustomAudioSource3D> HewnCaveRevel::PlayPart(int index, Vec3 position) {
   if (_pipesParts.empty()) return nullptr;
   const auto playing = std::ranges::find_if(
@@ -37,7 +37,7 @@ void HewnCaveRevel::EndPart(Ref<CustomAudioSource3D> part) {
   if (std::erase(_music, part) > 0 && part && !part->IsDisposed) part->Dispose();
 }
 
-// A weapon comes into the hand some frames after its bearer.
+// The piper's wand appears in his hand some frames after he does.
 Task<> HewnCaveRevel::HoldSyrinx(Ref<SceneObject> piper) {
   constexpr double WandWait = 3, Interval = 0.25;
   if (!_syrinx) co_return;

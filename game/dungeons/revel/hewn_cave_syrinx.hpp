@@ -1,11 +1,11 @@
-// A piper carries a wand like any mage. These make it look like pan pipes.
+// A piper carries a wand like any mage. These functions make it look like pan pipes.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
 class Weapon;
 
 namespace HewnCaveSyrinx {
-Ref<Transform> HandOf(const SceneObject& character);  // the right one: a man's bone, or whatever is named so
-Ref<Weapon> WandOf(const SceneObject& character, const Transform& hand);  // what is seen in the hand or close to it
-int Hide(const Weapon& wand, const Transform& keep);  // all of it but `keep`; how many meshes that were
+Ref<Transform> HandOf(const SceneObject& character);  // the right hand: a humanoid's bone, otherwise found by name
+Ref<Weapon> WandOf(const SceneObject& character, const Transform& hand);  // the nearest visible wand within 0.8 m
+int Hide(const Weapon& wand, const Transform& keep);  // hides the meshes outside `keep`; returns how many
 }  // namespace HewnCaveSyrinx

@@ -61,11 +61,11 @@ void DungeonAmbush::HidePortals() const {
 }
 
 void DungeonAmbush::LightPortals(const AmbushWave& wave) const {
-  HidePortals();  // so that each begins anew
+  HidePortals();  // so that each effect restarts
   for (const AmbushSpawn& spawn : wave) _portals[size_t(spawn.Portal)].Effect->SetActive(true);
 }
 
-// The next wave waits until few enough of the earlier ones are left.
+// The next wave waits until few enough enemies of the earlier ones are left.
 Task<> DungeonAmbush::RunWaves() {
   co_await Wait::Seconds(_firstWaveDelay, this);
   for (int wave = 0; wave < _plan.Waves(); ++wave) {
@@ -82,7 +82,7 @@ Task<> DungeonAmbush::RunWaves() {
   }
 }
 
-// He counts from here until he falls, or can't be made.
+// The enemy counts as alive until it dies or fails to spawn.
 Task<> DungeonAmbush::Send(int wave, int index) {
   const auto spawner = Ready(wave, index);
   if (!spawner) co_return;

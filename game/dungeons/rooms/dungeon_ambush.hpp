@@ -1,5 +1,5 @@
-// Barriers shut the hero in, and enemies come out of portals until he has turned all statues of the room to where they
-// belong. Those who are there by then fight on.
+// Barriers shut the hero in until he has turned all statues of the room to where they belong. Meanwhile up to three
+// waves of enemies come out of portals. Enemies who are there when he is done fight on.
 #pragma once
 #include <vector>
 
@@ -14,9 +14,9 @@ class RotateStatueGatesLock;
 class DungeonAmbush : public Component, public IDungeonBlockInitializable {
  public:
   const AmbushPlan& Plan() const { return _plan; }
-  bool IsActive() const { return _isActive; }  // also once it is solved
+  bool IsActive() const { return _isActive; }  // true from Begin on, even once it is solved
   bool IsSolved() const { return _isSolved; }
-  int Alive() const { return _alive; }  // of those whom it has sent, or is about to
+  int Alive() const { return _alive; }  // of the enemies that it has sent, or is about to
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void OnFrame() override;
@@ -42,7 +42,7 @@ class DungeonAmbush : public Component, public IDungeonBlockInitializable {
   Guid _guid;
   Ref<GenericPlayerTrigger> _trigger;
   std::vector<Ref<SceneObject>> _barriers;
-  std::vector<Portal> _portals;  // as many as a plan has
+  std::vector<Portal> _portals;  // three, for AmbushPlan
   std::vector<Ref<RotateStatueGatesLock>> _statues;
   float _firstWaveDelay = 1.2f, _waveGap = 4, _portalLead = 0.8f, _portalLinger = 2;
 

@@ -19,7 +19,7 @@ BarrierPuzzle DungeonBarrierPuzzle::Roll(const Guid& block, std::string_view key
 }
 
 void DungeonBarrierPuzzle::Arrange() {
-  Puzzle().Cancel();  // the room may have been unloaded while he held one
+  Puzzle().Cancel();  // the room may have been unloaded while the hero held a pylon
   for (int i = 0; const auto& pylon : _pylons) {
     pylon->Bind(*this, i, Puzzle().IsOff(i));
     ++i;
@@ -89,7 +89,7 @@ Task<> DungeonBarrierPuzzle::SendExtraWaves(int pylon) {
   }
 }
 
-// They come out of the ground on both sides of the pylon.
+// The enemies come out of the ground on both sides of the pylon.
 void DungeonBarrierPuzzle::SendExtra(int pylon, int wave, int index) {
   const AmbushSpawn& spawn = Puzzle().ExtraWaves(pylon)[size_t(wave)][size_t(index)];
   const auto slot = spawn.Slot == AmbushSlot::Mage ? EnemySlotType::Staff : EnemySlotType(spawn.Slot);
@@ -104,7 +104,7 @@ void DungeonBarrierPuzzle::SendExtra(int pylon, int wave, int index) {
                                           .Level = BlockSpawn::LevelFor(*Placed().Block, spawn.LevelUnit)},
                                          BlockSpawn::Death::Remembered);
   if (!spawner) return;
-  spawner->Overrides.Remove("dungeon-level-scaling");  // they are weaker than those who live there
+  spawner->Overrides.Remove("dungeon-level-scaling");  // so DungeonEnemyScaling doesn't strengthen beasts among them
   spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});
   spawner->SpawnAsync();
 }

@@ -1,5 +1,5 @@
-// Three pylons hold up a barrier before the gates. The hero puts one out by staying with it, unhurt. His first hand on
-// it wakes its guards, and deep down more of the dead come for each that goes out.
+// Three pylons hold up a barrier in front of the gates. The hero puts one out by staying with it, unhurt. His first
+// touch wakes its guards, and on deeper floors more of the dead come for each pylon that goes out.
 #pragma once
 #include <vector>
 
@@ -34,7 +34,7 @@ class DungeonBarrierPuzzle : public RolledDungeonPuzzle<BarrierPuzzle> {
   void SendExtra(int pylon, int wave, int index);
 
   std::vector<Ref<DungeonBarrierPylon>> _pylons;
-  std::vector<Ref<GenericPlayerTrigger>> _guards;  // by pylon: their spawners wait for it
+  std::vector<Ref<GenericPlayerTrigger>> _guards;  // by pylon: its guards' spawners wait for this trigger
   Ref<SceneObject> _barrier;
   Ptr<DungeonEnemyGroupSettings> _waveGroup;
   float _waveDelay = 1, _waveRadius = 1.8f;

@@ -18,7 +18,7 @@ class DungeonBarrierPylon : public SingleInteractable {
  private:
   Ref<Transform> _orb;
   Ref<SceneObject> _lit, _dark;
-  float _heldScale = 0.3f;  // of the orb, at the end
+  float _heldScale = 0.3f;  // of the orb, when the pylon goes out
 
   Ref<DungeonBarrierPuzzle> _puzzle;
   int _index = -1;

@@ -1,4 +1,4 @@
-// What a breakable prop is, by its name: the objectives of a run ask for urns, crates and barrels.
+// What a breakable prop is, by its name: an urn, a crate or a barrel. Objectives count the urns.
 #pragma once
 #include <optional>
 #include <string>
@@ -8,6 +8,6 @@
 class Destructible;
 
 namespace DungeonDestructibleKinds {
-std::optional<DestructibleKind> Of(const Destructible& prop);  // by the object's name, else by those of its meshes
+std::optional<DestructibleKind> Of(const Destructible& prop);  // by its name, otherwise by the names of its meshes
 std::optional<DestructibleKind> Of(const std::string& name);
 }  // namespace DungeonDestructibleKinds

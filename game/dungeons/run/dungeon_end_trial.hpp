@@ -1,5 +1,5 @@
-// The trial before a stage's exit must be passed once in a cycle. Whoever enters a stage that he has completed finds it
-// solved.
+// The trial in front of a stage's exit must be passed only once in a cycle: in a stage that the hero has completed
+// before, it is already solved.
 #pragma once
 #include "engine/core/ref.hpp"
 
@@ -9,12 +9,13 @@ class Scene;
 class SceneObject;
 
 namespace DungeonEndTrial {
-bool IsDone();  // that of the stage that was entered last
+bool IsDone();  // whether it was solved already when the hero entered the stage
 
-void Begin(Ref<DungeonLevelStageSettings> stage);  // before its blocks are there
+void Begin(Ref<DungeonLevelStageSettings> stage);  // call it before the blocks are made
 bool IsSolvedIn(Ref<const DungeonBlock> block);    // only in the stage's end block
 
-// For what is made inside a block, before its pieces are initialised.
+// Apply marks the trial's pieces as solved if IsSolvedIn(block), StartSolved in any case. Call them before the pieces
+// are initialised.
 void Apply(Scene& scene, Ref<const DungeonBlock> block);
 void Apply(SceneObject& root, Ref<const DungeonBlock> block);
 void StartSolved(SceneObject& root);

@@ -13,9 +13,9 @@ class DungeonTrapMarker;
 namespace DungeonRunEvents {
 DungeonRunEventBus& Bus();
 const DungeonRunLayout& Layout();  // of the stage that is played; empty between runs
-Guid BlockAt(Vec3 position);       // the empty one outside all of them
+Guid BlockAt(Vec3 position);       // empty outside all blocks
 
-// By those who know of it. Nothing is raised outside a run.
+// Called where such a thing happens. Outside a run no event is raised.
 void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer);
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind);
 void PickupCollected(const Guid& pickup, std::string_view kind);
@@ -24,18 +24,18 @@ void InscriptionRead(const Guid& inscription, const Guid& block, int loreLine);
 void PotionUsed();
 void PlayerBlocked();
 void SlotResolved(const Guid& slot, SlotResolveReason reason);
-const std::set<Guid>& ResolvedSlots();  // so far: the first rooms tell of theirs before the run has started
+const std::set<Guid>& ResolvedSlots();  // including those that the first rooms resolve before the run has started
 
 void BlockEntered(DungeonBlock& block);
 bool HasEntered(const Guid& block);        // in this run
 const std::vector<Guid>& EnteredBlocks();  // in the order of the first entries
 
-// Kills from held slots don't count, since whoever came from there may rise again. The first rooms hold theirs before
-// the run has started.
+// An enemy from a held slot may rise again. So objectives don't count it as slain when it is killed, but when
+// SlotResolved is called for its slot. The first rooms hold their slots before the run has started.
 void HoldSlot(const Guid& slot);
 const std::set<Guid>& HeldSlots();
 
-// The slot from which an enemy came, as the plan knows it; the empty one for others, and for those who were forgotten.
+// The slot from which an enemy came: the GUID of its spawner. Empty for enemies without a slot, and after ForgetEnemy.
 Guid SlotOf(Ref<SceneObject> enemy);
 void ForgetEnemy(Ref<SceneObject> enemy);
 }  // namespace DungeonRunEvents

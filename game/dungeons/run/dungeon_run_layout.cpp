@@ -79,7 +79,8 @@ BlockRole DungeonRunLayout::ResolveRole(DungeonBlock& block) {
   return block.ChildBlocks.empty() ? BlockRole::DeadEnd : BlockRole::WalkThrough;
 }
 
-// Copies are named like their template, or like that with a number in parentheses.
+// Whether the block is a copy of one of the templates. A copy has the template's name, perhaps with a number in
+// parentheses.
 bool DungeonRunLayout::MatchesAny(const DungeonBlock& block, const std::vector<Ref<DungeonBlock>>& templates) {
   const std::string& name = block.Object().Name;
   return std::ranges::any_of(templates, [&](auto& model) {

@@ -1,4 +1,4 @@
-// Where the blocks of a stage stand while it is played, for those who only know a place in the world.
+// Where the blocks of a stage stand while it is played, for code that only knows a position in the world.
 #pragma once
 #include <limits>
 #include <vector>
@@ -14,21 +14,21 @@ struct ObjectiveRunContext;
 
 class DungeonRunLayout {
  public:
-  static constexpr float FloorSlackMetres = 1;  // so far below its boxes a block still reaches
+  static constexpr float FloorSlackMetres = 1;  // a block reaches this far below its boxes
 
   StageKey Key;
   Ref<DungeonLevelStageSettings> Stage;
-  float LowestY = -std::numeric_limits<float>::infinity();  // the lowest floor; without blocks there is none
+  float LowestY = -std::numeric_limits<float>::infinity();  // of the lowest block; minus infinity without blocks
 
-  void Capture(Ref<DungeonLevelStageSettings> stage);  // of all blocks that live now
+  void Capture(Ref<DungeonLevelStageSettings> stage);  // records all blocks that exist now
   void Clear() { *this = {}; }
   int Count() const { return int(_entries.size()); }
 
   Ref<DungeonBlock> FindBlockAt(Vec3 position) const;
-  BlockRole RoleOf(Ref<DungeonBlock> block) const;  // a walk-through if it isn't known
+  BlockRole RoleOf(Ref<DungeonBlock> block) const;  // BlockRole::WalkThrough if the block isn't known
   bool IsInEndBlock(Vec3 position) const;
 
-  // Which rooms the objectives of the run count, unless that is set.
+  // Fills in which rooms count for the objectives of the run, unless the context has them already.
   void FillContext(ObjectiveRunContext& context) const;
 
   static StageKey KeyOf(Ref<DungeonLevelStageSettings> stage);

@@ -4,11 +4,11 @@
 
 class DungeonRunRunner : public Component {
  public:
-  static constexpr double TimerInterval = 1;  // between two events that tell how long the run has lasted
+  static constexpr double TimerInterval = 1;  // seconds between two StageTimer events
 
-  static inline Event<> RunFrame;  // in each frame of a run, once enemies and objectives had their turn
+  static inline Event<> RunFrame;  // raised in each frame of a run, after the checks of enemies and objectives
 
-  static Transform& Ensure();  // effects that outlive a room hang below it
+  static Transform& Ensure();  // creates the runner if needed; effects that outlive a room are its children
 
   void OnFrame() override;
 

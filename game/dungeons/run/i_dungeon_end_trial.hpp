@@ -1,4 +1,4 @@
-// A part of the trial at the end of a dungeon.
+// A part of the trial at the end of a stage.
 #pragma once
 
 class IDungeonEndTrial {

@@ -4,24 +4,25 @@
 //   PerRunStore<std::set<Guid>> firedPlates;  // a static variable
 //   if (!firedPlates->insert(guid).second) return;
 //
-// Nobody has to empty it: it is empty when it is first asked in another run. So what the first rooms of a stage put in
+// Nobody has to empty it: it is empty when it is first used in another run. So what the first rooms of a stage put in
 // while they are set up, before the run has started, is kept.
 #pragma once
 #include <memory>
 
 struct StagePlan;
 
-// Tells one run of a stage from the next. A run is known by its plan, of which every entry has its own.
+// Distinguishes the runs of a stage by their plan, since each run has a plan of its own.
 class RunMark {
  public:
-  bool IsAnother();  // than when it was last asked
+  bool IsAnother();  // true if it was last called in another run
 
  private:
   std::weak_ptr<const StagePlan> _plan;
   int _launch = 0;  // of the game, which tests start many times
 };
 
-// What a room's piece goes on using belongs into a std::shared_ptr.
+// The value is replaced in the next run: data to which a piece of a room keeps a reference belongs in a
+// std::shared_ptr.
 template <class T> class PerRunStore {
  public:
   T& operator*() {

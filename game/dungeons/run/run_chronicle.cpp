@@ -1,4 +1,4 @@
-// Turns what the game says of itself during a run into the run's events.
+// Turns events of the game during a run into the run's own events.
 #include "engine/core/start_up.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/health.hpp"
@@ -64,13 +64,14 @@ EnemyOrigin OriginOf(const AsyncObjectSpawner& spawner) {
 
 void OnEnemySpawned(AsyncObjectSpawner& spawner, SceneObject& enemy) {
   if (const auto health = enemy.Find<Health>(); health && !health->IsAlive()) {
-    // It took some frames to make him, in which he was struck down already. He may be one of those who rise again.
+    // The enemy was killed in the frames that it took to spawn. Held slots are left out, since their enemies may rise
+    // again.
     if (spawner.UseCache && !DungeonRunEvents::HeldSlots().contains(spawner.Guid))
       DungeonRunEvents::SlotResolved(spawner.Guid, SlotResolveReason::Killed);
     return;
   }
   (*RunState::Now().Slots)[&enemy] = {spawner.Guid, OriginOf(spawner)};
-  DungeonWaterRules::ApplyAreaMask(enemy);  // a place for him is looked for where he may walk
+  DungeonWaterRules::ApplyAreaMask(enemy);  // CheckSpawn looks for ground where the enemy may walk
   if (const auto ai = enemy.Find<AI>()) DungeonEnemyGuard::CheckSpawn(*ai);
 }
 

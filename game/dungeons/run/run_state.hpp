@@ -1,4 +1,4 @@
-// What the events of a run keep while it lasts. Only they use it; everybody else asks DungeonRunEvents.
+// The data behind DungeonRunEvents while a run lasts. Besides those functions, only run_chronicle.cpp uses it.
 #pragma once
 #include <set>
 #include <unordered_map>
@@ -9,7 +9,7 @@
 #include "game/dungeons/run/per_run_store.hpp"
 
 struct SpawnedSlot {
-  Guid Slot;  // of the plan
+  Guid Slot;  // the GUID of its spawner, planned or not
   EnemyOrigin Origin = EnemyOrigin::Other;
 };
 
@@ -23,6 +23,6 @@ struct RunState {
   PerRunStore<std::set<Guid>> HeldSlots, ResolvedSlots;
 
   static RunState& Now();
-  void Begin();  // forgets the run before
+  void Begin();  // forgets the previous run
   void End();
 };

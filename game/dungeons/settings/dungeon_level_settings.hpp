@@ -22,16 +22,16 @@ class DungeonLevelSettings : public Asset {
   Color CardTint = Color::White;  // of its card in the dungeon's window
   AssetRef<Sprite> CardImage;
 
-  // From the hero's level. The unit, from 0 to 1, decides how far it lies off the curve.
+  // Follows the hero's level. `jitterUnit`, from 0 to 1, decides how far the result is off the curve.
   virtual int EnemyLevelFor(const DungeonLevelStageSettings& stage, double jitterUnit) const;
   virtual int EquipmentPresetIndex() const;  // for the hero's level
 
-  virtual bool IsEndless() const { return false; }  // one of runs without end
+  virtual bool IsEndless() const { return false; }  // a floor of runs without end
 
   int EnemyLevelFor(double jitterUnit) const;
   int EnemyLevelFor(int playerLevel, double jitterUnit) const;
 
-  Ref<DungeonLevelStageSettings> GetNextStage(Ref<DungeonLevelStageSettings> stage) const;  // none after the last
+  Ref<DungeonLevelStageSettings> GetNextStage(Ref<DungeonLevelStageSettings> stage) const;  // null after the last
 
   void Describe(Fields& f) override;
 };

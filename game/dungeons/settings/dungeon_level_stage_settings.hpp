@@ -22,24 +22,24 @@ class DungeonLevelStageSettings : public Asset {
   AssetRef<DungeonGenerationSettings> GenerationSettings;
   Ptr<DungeonEnemyGroupSettings> BaseEnemyGroup;
   std::vector<WeightedEnemyGroup> BranchEnemyGroups;  // that side branches may have instead
-  Ptr<DungeonEnemyGroupSettings> DenEnemyGroup;       // of beast dens; the base group without one
+  Ptr<DungeonEnemyGroupSettings> DenEnemyGroup;       // of beast dens; null: the base group
   int CommanderCap = 0;
-  int DefendFamilies = 2;  // how many families take part in a wave of a defence
-  bool FakeBeams = false;  // whether light falls into it
+  int DefendFamilies = 2;  // how many families take part in a defence, at most
+  bool FakeBeams = false;  // whether DungeonLightBeam objects are shown
   Ptr<FogVolumeData> OwnFog;
 
-  Ref<FogVolumeData> Fog() const;  // its own, else the dungeon's, if that has one
+  Ref<FogVolumeData> Fog() const;  // OwnFog, by default the dungeon's; may be null
   std::vector<double> BranchWeights() const;
 
-  // By the numbers of BranchFamilies. The base group stands in for whatever there is none.
+  // The group at an index of BranchEnemyGroups, or for BranchFamilies::BeastDen. By default the base group.
   Ref<DungeonEnemyGroupSettings> FamilyAt(int index) const;
-  int BaseFamilyIndex() const;  // where the base group is among those of the branches; -1 if nowhere
+  int BaseFamilyIndex() const;  // index of the base group in BranchEnemyGroups, or -1
 
   bool IsEndless() const;
   int EnemyLevelFor(double jitterUnit) const;
   int EquipmentPresetIndex() const;
 
-  // A copy with another number, for runs without end. It lives as long as somebody holds it.
+  // A copy with another number, for runs without end. Only the returned Ptr keeps it alive.
   Ptr<DungeonLevelStageSettings> CreateRuntimeStage(int stage) const;
 
   void Describe(Fields& f) override;

@@ -28,7 +28,7 @@ class HewnCaveSiege : public DefenceTrial {
   Task<> Fail() override;
   void ShowSolved() override;
 
-  // Who comes (hewn_cave_siege_spawning.cpp).
+  // The enemies (hewn_cave_siege_spawning.cpp).
   Task<> SpawnLoop();
   Task<> Spawn(int wave, int index);
 

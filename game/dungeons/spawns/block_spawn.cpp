@@ -13,7 +13,7 @@ static void SendAgain(AsyncObjectSpawner& spawner, const AsyncObjectSpawner& fal
   spawner.Template = fallen.Template;
   for (const auto& [name, value] : fallen.Overrides) spawner.Overrides.Set(value);
   spawner.Overrides.Set({.Name = "summoned"});
-  spawner.Overrides.Set({.Name = "no-drop"});  // he has left his arms with his first life
+  spawner.Overrides.Set({.Name = "no-drop"});  // it dropped its loot at its first death
 }
 
 Ref<AsyncObjectSpawner> Ready(Transform& room, const Ref<DungeonBlock>& block, const Comer& comer, Death death) {

@@ -1,11 +1,11 @@
-// How every enemy of a dungeon block comes: a holder with a spawner, which what is rolled in the block names and
-// levels.
+// How every enemy of a dungeon block is spawned: by a spawner on an object of its own. The enemy has a key within the
+// block, by which its death is remembered and its level rolled.
 //
 //   const BlockSpawn::Comer guard{.Name = "[guard]", .Key = key, .Enemy = _guard, .Place = BlockSpawn::At(_point)};
 //   const auto spawner = BlockSpawn::Ready(Tf(), _block, guard, BlockSpawn::Death::Remembered);
 //   if (!spawner) …                                                 // there is no such enemy, or no place for him
-//   spawner->SpawnAsync();                                          // and before it, whatever he is to be told
-//   if (Ref<SceneObject> guard = co_await spawner->WhenCompleted()) …   // none: killed before, or he can't be made
+//   spawner->SpawnAsync();                                          // set overrides before this
+//   if (Ref<SceneObject> guard = co_await spawner->WhenCompleted()) …   // null: killed before, or he can't be made
 #pragma once
 #include <optional>
 #include <string>
@@ -15,27 +15,29 @@
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 
 namespace BlockSpawn {
-// A room that is loaded anew readies everybody again under the same keys. Whoever lives there was killed once and for
-// all; whoever answers a call or comes in a wave that is counted anew must come whoever fell before.
+// Whether an enemy that was killed stays dead when its room is loaded again, which readies all enemies again under the
+// same keys. The deaths of those who live there, or come in a fixed number of waves, are remembered. Those who are
+// called, or come in waves without end, must come again: their deaths are forgotten.
 enum class Death : uint8_t { Remembered, Forgotten };
 
 struct Comer {
-  std::string Name;  // of the holder
+  std::string Name;  // of the spawner's object
   std::string Key;   // within the block
   Ptr<DungeonEnemySetting> Enemy;
-  Ref<AsyncObjectSpawner> Fallen;  // in place of an enemy: whoever came by this spawner returns, as a summoned one
+  Ref<AsyncObjectSpawner> Fallen;  // instead of Enemy: the enemy of this spawner comes again, as a summoned one
   std::optional<Pose> Place;
-  float GroundReach = 0;     // metres, within which he is moved to the ground; 0: he comes just there
-  std::optional<int> Level;  // else it is rolled by his key
+  float GroundReach = 0;     // metres within which Place is moved to the nearest ground; 0: it isn't moved
+  std::optional<int> Level;  // nullopt: rolled by the key
 };
 
-// The caller starts the spawn, and may change it before. None in a block without a stage, or without enemy or place.
+// Returns a spawner for the enemy. Set overrides at once: it spawns when SpawnAsync is called, or by itself in the next
+// frame. Null if the block has no stage, or `comer` has no enemy or place.
 Ref<AsyncObjectSpawner> Ready(Transform& room, const Ref<DungeonBlock>& block, const Comer& comer, Death death);
 
-inline constexpr float BesidePoint = 2;  // the GroundReach of most who come at a point of the room
+inline constexpr float BesidePoint = 2;  // usual GroundReach of enemies that appear at a point of the room
 std::optional<Pose> At(const Ref<Transform>& point);
 
-// Gives a spawner that stands in the room an enemy with the arms that the block's stage wants.
+// Sets up a spawner in the room with an enemy, armed as the block's stage demands.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, int level);
 int LevelFor(const DungeonBlock& block, double levelUnit);
 }  // namespace BlockSpawn

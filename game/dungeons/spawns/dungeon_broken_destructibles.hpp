@@ -6,7 +6,7 @@
 #include "engine/scene/scene.hpp"
 
 namespace DungeonBrokenDestructibles {
-// Takes away what was broken before, and watches the rest. The scope tells the trees of a block apart.
+// Removes props that were broken before, and watches the others. `scope` distinguishes the object trees of a block.
 void Track(const Scene& scene, const Guid& blockGuid);
 void Track(SceneObject& root, const Guid& blockGuid, std::string_view scope);
 

@@ -6,7 +6,8 @@
 
 REGISTER_TYPE(DungeonDeactivateProbability);
 
-// By the time that the rolls are made, the block may have given the thing another GUID than plans know.
+// Returns the GUID that the object has in the block's scene, as plans use it. By the time of the roll the block may
+// have given it another one.
 Guid DungeonDeactivateProbability::KeyGuid() const {
   if (!_guidable) return _guid;
   if (const auto state = Find<DungeonState>(); state && state->SceneGuid) return state->SceneGuid;
@@ -21,7 +22,7 @@ bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const
   return true;
 }
 
-// What is rolled for the root of a scene switches off what is below it: the root itself may hold the scene together.
+// Of a scene's root only the children are switched off: the root itself may hold the scene together.
 void DungeonDeactivateProbability::Initialize(const PlacedDungeonBlock& block) {
   const bool kept = KeptInBlock(Tf(), block.BlockGuid);
   if (kept || Tf().Parent()) {

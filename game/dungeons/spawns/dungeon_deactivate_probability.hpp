@@ -8,7 +8,7 @@ class IGuidable;
 
 class DungeonDeactivateProbability : public Component, public IDungeonBlockInitializable {
  public:
-  // Whether the object and all above it stay in this block. Whatever spawns something asks first.
+  // Whether the object and all above it stay in this block. Spawners call this before they spawn.
   static bool KeptInBlock(const Transform& transform, const Guid& blockGuid);
 
   Guid KeyGuid() const;
@@ -18,7 +18,7 @@ class DungeonDeactivateProbability : public Component, public IDungeonBlockIniti
   void Describe(Fields& f) override;
 
  private:
-  Ref<IGuidable> _guidable;  // names the roll by what it is known by itself
-  Guid _guid;                // else by this
+  Ref<IGuidable> _guidable;  // its GUID names the roll
+  Guid _guid;                // names the roll if _guidable is null
   float _probability = 0.5f;
 };

@@ -14,8 +14,8 @@
 
 REGISTER_TYPE(DungeonEnemyAsyncSpawner);
 
-// The spots of a room are told in their fixed order, which decides who takes its limited places, its extra enemy and
-// its companions. An absent spot takes none.
+// The spots of a room are initialised in a fixed order, which decides which of them get the room's limited enemies, its
+// extra enemy and its companions. An absent spot gets none.
 void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
   if (!SceneGuid) SceneGuid = _spawner->Guid;
   const std::string key = SceneGuid.ToString();
@@ -27,7 +27,8 @@ void DungeonEnemyAsyncSpawner::Initialize(const PlacedDungeonBlock& placed) {
   const auto enemy = PickFor(block, DungeonRolls::Unit(block.Guid, key, "enemy-pick"));
   if (!enemy) return;
 
-  // The extra one stands below this spawner, but goes by its own height and size.
+  // Equip moves and scales this spawner, and with it the extra enemy's spawner, which is its child. So the child gets
+  // its own position and size back.
   const Vec3 extraPosition = extra ? extra->Tf().Position() : Vec3();
   BlockSpawn::Equip(*_spawner, *enemy, block, LevelOf(block, key, "enemy-level"));
   if (extra) {
@@ -91,7 +92,7 @@ std::vector<Guid> DungeonEnemyAsyncSpawner::EmptySpots(DungeonBlock& block, cons
   return empty;
 }
 
-// In a ring around their leader.
+// The companions stand in a ring around their leader.
 void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const Ptr<DungeonEnemySetting>& enemy, int count,
                                          const std::string& key) {
   const float phase = 360 * float(DungeonRolls::Unit(block.Guid, key, "enemy-pick:pack"));
@@ -111,7 +112,7 @@ void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const Ptr<DungeonE
   }
 }
 
-// Who would stand in a wall or behind one joins his leader on the same spot.
+// A companion that would stand in a wall or behind one joins its leader on the same spot.
 void DungeonEnemyAsyncSpawner::SettleOnNavMesh(SceneObject& member) const {
   const Vec3 leader = _spawner->Tf().Position();
   const AreaMask areas = DungeonNavAreas::Ground();
@@ -137,7 +138,7 @@ void DungeonEnemyAsyncSpawner::StartSolved() {
   if (_spawner) _spawner->SetEnabled(false);
 }
 
-// Champions guard a chest, and how many there are depends on the floor: no plan counts them.
+// Champions aren't added, since plans don't count them: they guard a chest, and their number depends on the floor.
 void DungeonEnemyAsyncSpawner::AddTo(BlockMetadata& block, const BakedPlace& place) const {
   if (FindAbove<DungeonChampionArena>(true)) return;
   block.Spawners.push_back({.Guid = SceneGuid.ToString(),

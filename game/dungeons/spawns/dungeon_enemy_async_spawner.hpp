@@ -12,7 +12,7 @@ class DungeonEnemyAsyncSpawner : public Component,
  public:
   static constexpr float PackRadius = 1.3f;  // metres between companions and their leader
 
-  Guid SceneGuid;  // of the spot within its block; else that of its spawner
+  Guid SceneGuid;  // of the spot within its block; by default that of its spawner
 
   Ref<AsyncObjectSpawner> Spawner() const { return _spawner; }
   EnemySlotType Slot() const { return _slot; }
@@ -20,7 +20,7 @@ class DungeonEnemyAsyncSpawner : public Component,
   bool IsRiser() const;     // it comes out of the ground
   bool IsUrnRiser() const;  // an urn of its room makes it rise again and again
 
-  // The spots of a block on which nobody will stand, since its family sends only so many into a room.
+  // The spots of a block on which nobody will stand, since its family limits the number of enemies in a room.
   static std::vector<Guid> EmptySpots(DungeonBlock& block, const BlockMetadata& metadata);
 
   void Initialize(const PlacedDungeonBlock& placed) override;
@@ -39,6 +39,7 @@ class DungeonEnemyAsyncSpawner : public Component,
 
   Ref<AsyncObjectSpawner> _spawner;
   EnemySlotType _slot = EnemySlotType::Melee;
-  Ptr<DungeonEnemyGroupSettings> _groupOverride;  // fills this spot whatever the block's family is
+  // Fills this spot whatever the block's family is. Only a riser without an urn gives way to the family's own Riser.
+  Ptr<DungeonEnemyGroupSettings> _groupOverride;
   bool _skipped = false;
 };

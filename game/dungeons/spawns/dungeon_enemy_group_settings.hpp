@@ -25,21 +25,22 @@ class DungeonEnemyGroupSettings : public Asset {
   using Enemies = std::vector<Ptr<DungeonEnemySetting>>;
 
   Enemies MeleeEnemy, RangedEnemy, MageWand, MageStaff;
-  int MeleeLimitPerRoom = 0;           // of picks from the first list; below 1: none
-  Enemies MeleeOverflow;               // who comes once the limit is reached. Without them it isn't
+  int MeleeLimitPerRoom = 0;           // of MeleeEnemy on melee slots, counting RoomExtra too; below 1: no limit
+  Enemies MeleeOverflow;               // picked from once the limit is reached. If empty, there is no limit
   Ptr<DungeonEnemySetting> RoomExtra;  // one more, beside a room's first melee enemy
   Ptr<DungeonEnemySetting> Commander, Riser;
   DungeonFamilySpotKind Spots = DungeonFamilySpotKind::None;
-  int PackExtrasPerRoom = 0;  // companions; below 1: as many as there are
+  int PackExtrasPerRoom = 0;  // companions; below 1: no limit
 
-  int MeleePack() const { return std::max(1, _meleePack); }  // with its leader
+  int MeleePack() const { return std::max(1, _meleePack); }  // size of a pack, with its leader
 
-  // Who stands on a slot, by a number from 0 to 1. The room counts those that are limited.
+  // Returns who stands on a slot, or null for nobody. `unit`, from 0 to 1, is the roll. `cast` counts the limited
+  // enemies of the room.
   Ptr<DungeonEnemySetting> Pick(EnemySlotType slot, double unit, RoomCast* cast) const;
-  bool SendsExtra(EnemySlotType slot, RoomCast& cast) const;  // beside whoever stands on it
-  // Who does where no limit holds: on slots that have a group of their own.
+  bool SendsExtra(EnemySlotType slot, RoomCast& cast) const;  // whether RoomExtra comes too; `cast` counts it
+  // Like Pick, but without limits.
   Ptr<DungeonEnemySetting> PickEnemy(EnemySlotType slot, double unit) const;
-  // How many companions come with an enemy. The room counts them.
+  // How many companions come with an enemy. The room's cast counts them.
   int PackExtrasFor(const Ptr<DungeonEnemySetting>& enemy, RoomCast* cast) const;
   bool IsLimited(const Ptr<DungeonEnemySetting>& enemy) const;
 

@@ -8,9 +8,9 @@ class EquipmentPreset;
 class DungeonEnemySetting : public Asset {
  public:
   AssetRef<Template> Prefab;
-  std::vector<Ptr<EquipmentPreset>> Presets;  // one for each step of the hero's level that the floor tells apart
+  std::vector<Ptr<EquipmentPreset>> Presets;  // by EquipmentPresetIndex of the floor, which follows the hero's level
   std::vector<SpawnOverride> Overrides;       // each replaces what the dungeon would give under that name
-  Vec3 RootScale = Vec3::One;                 // in the world, whatever stands above the spawner
+  Vec3 RootScale = Vec3::One;                 // in world space, whatever the scale of the spawner's parents
 
   // Readies a spawner for this enemy. The caller then starts the spawn.
   void ApplyTo(AsyncObjectSpawner& spawner, int level, int presetIndex) const;

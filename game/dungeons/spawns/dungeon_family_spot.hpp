@@ -4,7 +4,7 @@
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
-// The family decides whether the spots are used. Who comes there is always the spots' own enemy, one for each point.
+// The block's family decides whether the spot is used. Its enemies are always the spot's own, one at each point.
 class DungeonFamilySpot : public Component, public IDungeonBlockInitializable, public IDungeonEndTrial {
  public:
   static bool IsActiveFor(Ref<DungeonEnemyGroupSettings> family, DungeonFamilySpotKind kind);

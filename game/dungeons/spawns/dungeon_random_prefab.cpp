@@ -19,7 +19,7 @@ void DungeonRandomPrefab::Initialize(const PlacedDungeonBlock& block) {
   const auto picked = _prefabs[size_t(DungeonRolls::PickOption(block.BlockGuid, slot, int(_prefabs.size())))];
   if (!picked) return;
 
-  // What comes belongs to the block like everything else in its scene, but is known by the slot's GUID.
+  // The content belongs to the block like everything else in its scene, but is known by the slot's GUID.
   auto setUp = [&](SceneObject& content) {
     DungeonEndTrial::Apply(content, block.Block);
     PlacedDungeonBlock inSlot = block;

@@ -49,7 +49,7 @@ void DungeonResurrection::Initialize(const PlacedDungeonBlock& block) {
   for (int slot : _state->Reload()) RiseLater(slot).Detach();
 }
 
-// Not before its first frame, since an urn starts with the value of its file.
+// Sets the urn's hit points in its first frame.
 void DungeonResurrection::OnFrame() {
   if (_urnHpApplied || !_initialized || !_urn || _state->UrnBroken()) return;
   _urn->SetMaxValue(_urnHp);
@@ -75,7 +75,7 @@ void DungeonResurrection::Watch(Ref<SceneObject> body, int slot, bool risen) {
   if (health->IsAlive())
     health->Death.Add(this, [onDeath](const DamageTakenEventArgs&) { onDeath(); });
   else
-    onDeath();  // a spawn takes some frames, in which he may already be struck down
+    onDeath();  // the enemy may have been killed while it was being spawned
 }
 
 void DungeonResurrection::OnBodyDied(int slot) {
@@ -127,7 +127,7 @@ void DungeonResurrection::BreakUrn() {
   if (_urn && _urn->IsAlive()) _urn->Kill();
 }
 
-// Whoever counts the room's enemies learns that this one is done with, though nobody killed it for good.
+// The run counts this enemy as done with: it won't rise again.
 void DungeonResurrection::Lay(int slot) {
   DungeonRunEvents::HoldSlot(SlotGuid(slot));
   DungeonRunEvents::SlotResolved(SlotGuid(slot), SlotResolveReason::Cleansed);

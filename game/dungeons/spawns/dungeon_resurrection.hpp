@@ -9,8 +9,8 @@
 class AudioEffect;
 class Health;
 
-// Each spawner of the list is a slot. Its first enemy comes by itself; those who rise have their level and arms, and
-// nobody remembers their deaths but the room.
+// Each of the Risers() is a slot. Its first enemy comes by itself. Those who rise later get the same level and
+// EquipmentPreset, and only the room remembers their deaths.
 class DungeonResurrection : public Component, public IDungeonBlockInitializable {
  public:
   const std::vector<Ref<AsyncObjectSpawner>>& Risers() const { return _risers; }

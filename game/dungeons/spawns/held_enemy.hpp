@@ -8,15 +8,16 @@ class AI;
 class CharacterController;
 class SkipKillTrigger;
 
-// It neither thinks nor walks until this has gone. Whoever dies meanwhile stays as he fell.
+// The enemy neither thinks nor walks until LetGo is called or this is destroyed. If it dies meanwhile, it stays as it
+// fell.
 class HeldEnemy {
  public:
-  HeldEnemy(AI& held, Name key);  // `key` tells the holders of an enemy apart
+  HeldEnemy(AI& held, Name key);  // `key` identifies the holder
   HeldEnemy(HeldEnemy&& other) noexcept;
   ~HeldEnemy() { LetGo(); }
 
   enum class Water { Kills, SparesIt };
-  void Lift(Water water = Water::Kills);  // nothing is in its way until it is set down
+  void Lift(Water water = Water::Kills);  // walls and ground don't stop it until it is set down
   void SetDown(Vec3 home);                // which it defends from then on
   void LetGo();
 
@@ -28,6 +29,6 @@ class HeldEnemy {
 
   Ref<AI> _enemy;
   Name _key;
-  Ref<CharacterController> _lifted;  // only if it had been on
+  Ref<CharacterController> _lifted;  // null unless Lift has switched it off
   Ref<SkipKillTrigger> _spared;
 };

@@ -27,7 +27,7 @@ Task<> DungeonTabletReading::Read() {
   const Ptr<DialogueToken> token = Facade::DialogueOverlay->ShowText(Title(), Text());
   _token = token;
   OnRead();
-  InteractionsChanges.Raise(*this);     // "Close" now
+  InteractionsChanges.Raise(*this);     // its label is "Close" now
   co_await token->WaitForCompletion();  // the player may also close the box
   if (Alive()) InteractionsChanges.Raise(*this);
 }

@@ -1,4 +1,4 @@
-// A room with a task: steles tell it, and its locked gates.
+// A room's task. Steles show it, and so do the locked gates.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
@@ -8,5 +8,5 @@ class IDungeonTaskSource {
 
   virtual bool HasTask() const = 0;  // until it is done
   virtual LocString TaskText() const = 0;
-  virtual void ShowTask();  // in a popup, as long as there is one
+  virtual void ShowTask();  // in a popup, if there is a task
 };

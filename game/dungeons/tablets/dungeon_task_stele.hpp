@@ -1,4 +1,4 @@
-// A stele that tells the task of its room, and how far the hero is with it.
+// A stele that shows the task of its room, and how far the hero is with it.
 #pragma once
 #include "game/dungeons/tablets/dungeon_tablet_reading.hpp"
 #include "game/dungeons/tablets/dungeon_task_source.hpp"
@@ -14,5 +14,5 @@ class DungeonTaskStele : public DungeonTabletReading {
   Task<> FollowTask();
 
   Ref<IDungeonTaskSource> _task;
-  LocText _told;  // which the open text shows
+  LocText _told;  // part of the open text; FollowTask updates it
 };

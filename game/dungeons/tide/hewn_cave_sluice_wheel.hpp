@@ -1,4 +1,4 @@
-// One of the wheels that drain a flooded room. Its prongs tell when its turn comes.
+// One of the wheels that drain a flooded room. The number of its prongs is its place in the right order.
 #pragma once
 #include <optional>
 
@@ -14,7 +14,7 @@ class HewnCaveSluiceWheel : public SingleInteractable {
   void Bind(HewnCaveTide& tide, int index, int prongs, bool isTurned);
   void Show(bool isTurned, bool isAnimated);
   void ShowProgress(float share);  // of the time for which the hero must hold it
-  void Spin(float share);          // from rest to where a turned wheel stands
+  void Spin(float share);          // 0: at rest, 1: like a turned wheel
 
   bool CanInteract() const override;
   LocString Name() const override { return {"Master", "Dungeon Tide Turn"}; }
@@ -25,10 +25,10 @@ class HewnCaveSluiceWheel : public SingleInteractable {
   Quat TurnedBy(float share) const;
 
   Ref<Transform> _wheel;
-  std::vector<Ref<SceneObject>> _marks;  // the first is that of one prong
+  std::vector<Ref<SceneObject>> _marks;  // [n - 1] shows n prongs
   Ptr<Material> _markLit, _markDim;
   Ref<RingGauge> _ring;
-  Vec3 _turnAxis = Vec3::Forward;  // as the wheel sees it
+  Vec3 _turnAxis = Vec3::Forward;  // in the wheel's own space
 
   Ref<HewnCaveTide> _tide;
   int _index = -1;

@@ -120,7 +120,7 @@ void HewnCaveTide::Surge(HewnCaveSluiceWheel& wheel) {
   if (!_surge.empty()) _surge[_surges++ % _surge.size()]->RiseNow(SurgeRisers);
 }
 
-// Deep water is there before it is seen to rise, and until it is seen to have gone.
+// ShowLevel also switches the zones in which deep water kills: before the water rises, but only after it has sunk.
 Task<> HewnCaveTide::MoveAsync(double seconds, bool opens) {
   _isMoving = true;
   const Finally done{[&] { _isMoving = false; }};

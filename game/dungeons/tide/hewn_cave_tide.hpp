@@ -1,5 +1,5 @@
-// The room before the gates is under water. It sinks with every sluice wheel that the hero turns in its turn, and what
-// it has hidden can be walked on; after a wrong one it rises, and not alone.
+// The room in front of the gates is under water. The water sinks with every sluice wheel that the hero turns in the
+// right order, and what it has hidden can be walked on. After a wrong wheel it rises, and enemies may come out.
 #pragma once
 #include <vector>
 
@@ -14,11 +14,11 @@ class Template;
 class HewnCaveTide : public RolledDungeonPuzzle<HewnCaveTidePuzzle> {
  public:
   const std::vector<Ref<HewnCaveSluiceWheel>>& Wheels() const { return _wheels; }
-  std::string NextWheel(int later) const;  // the name of the one whose turn it is, or comes after so many others
-  float SurfacesY() const;                 // where the water belongs now, within its scene
+  std::string NextWheel(int later) const;  // the name of the wheel whose turn it is, or comes `later` turns after that
+  float SurfacesY() const;                 // height that the water has or moves to, within its scene
 
   bool CanTurn(int wheel) const;
-  Task<> Hold(int wheel);  // by the hero, who has to stay there
+  Task<> Hold(int wheel);  // the hero turns it, and must stay there meanwhile
 
   LocString TaskText() const override { return Progress("Dungeon Tide Task"); }
   using RolledDungeonPuzzle::Validate;
@@ -44,7 +44,7 @@ class HewnCaveTide : public RolledDungeonPuzzle<HewnCaveTidePuzzle> {
 
   std::vector<Ref<HewnCaveSluiceWheel>> _wheels;
   Ref<Transform> _surfaces;
-  Levels _levels3, _levels4;  // with so many wheels
+  Levels _levels3, _levels4;  // with three and with four wheels
   std::vector<Ref<HewnCaveRisingSpot>> _surge;
   Ptr<Template> _surgeFx;
   Ptr<AudioEffect> _wheelSfx, _drainSfx, _surgeSfx;

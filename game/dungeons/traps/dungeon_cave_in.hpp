@@ -13,7 +13,7 @@ class DungeonCaveIn : public Component, public IDungeonBlockInitializable {
   float Delay() const { return _delay; }
   float Interval() const { return _interval; }
 
-  void Begin();  // once
+  void Begin();  // later calls do nothing
 
   void Initialize(const PlacedDungeonBlock& block) override;
   void Describe(Fields& f) override;

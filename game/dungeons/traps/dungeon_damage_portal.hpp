@@ -8,7 +8,7 @@ class ParticleSystem;
 
 class DungeonDamagePortal : public Component {
  public:
-  // Plays one of its attacks, which takes 5 s; `finished` hears of it unless the portal has gone.
+  // Plays one of its attacks, which takes 5 s. `finished` is called then, unless the portal has been destroyed.
   void Activate(int animationIndex, Callback<void()> finished) { Run(animationIndex, std::move(finished)).Detach(); }
 
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A plate that calls down one of the elements on whoever stepped on it: once in a run. Its sign tells which.
+// A plate that calls down one of the elements when the hero steps on it, once in a run. Its sign shows which element.
 #pragma once
 #include <vector>
 
@@ -29,7 +29,7 @@ class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable, p
   struct Look {
     DungeonElement Element = DungeonElement::None;
     Ref<Renderer> Sign;     // on the plate
-    Ref<SceneObject> Cast;  // to the eye
+    Ref<SceneObject> Cast;  // what is seen of the strike
     Ref<DamageTrigger> Area;
     Ptr<AudioEffect> Sfx;
     void Describe(Fields& f);
@@ -42,14 +42,14 @@ class DungeonHarpyPlate : public Component, public IDungeonBlockInitializable, p
   Task<> CallDown();
 
   Guid _guid;
-  Ref<DungeonTrapSpearSpikesRandomizer> _spot;  // shared with spears: then the plate is rolled under its name
+  Ref<DungeonTrapSpearSpikesRandomizer> _spot;  // null unless spears share the place: its GUID names the rolls then
   Ref<GenericPlayerTrigger> _trigger;
   Ref<Transform> _slab;
   std::vector<Look> _looks;
   Ptr<AudioEffect> _pressSfx;
   float _delay = 1, _duration = 6;  // seconds
 
-  const Look* _look = nullptr;  // of _looks
+  const Look* _look = nullptr;  // the one of _looks that is shown
   Guid _stateGuid;
   bool _fired = false;
 };

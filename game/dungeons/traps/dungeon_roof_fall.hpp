@@ -8,7 +8,8 @@
 class AudioEffect;
 class DamageTrigger;
 
-// Others set it off: a prop that breaks, an opened chest. It lies there for the rest of the run.
+// Other components set it off, for example when a prop breaks or a chest is opened. The fallen piece lies there for the
+// rest of the run.
 class DungeonRoofFall : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsFallen() const { return _fired; }
@@ -38,7 +39,7 @@ class DungeonRoofFall : public Component, public IDungeonBlockInitializable, pub
   Ref<DamageTrigger> _hit;
   Ref<SceneObject> _dust;
   Ref<SceneObject> _mound;  // what is left afterwards
-  Ref<SceneObject> _hint;   // what gives it away before
+  Ref<SceneObject> _hint;   // shows before the fall that it may come
   Ptr<Template> _impact;
   Ptr<AudioEffect> _crackSfx, _impactSfx;
   float _warning = 0.8f;  // seconds

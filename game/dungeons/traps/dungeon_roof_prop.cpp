@@ -14,7 +14,7 @@ void DungeonRoofProp::OnCreated() {
   _health->Death.Add(this, [this](const DamageTakenEventArgs&) { Drop(); });
 }
 
-// So many blows break it, however strong. One swing may meet several of its parts in a frame, and counts once.
+// _hits blows break it, however strong. One swing may meet several of its parts in a frame, and counts once.
 void DungeonRoofProp::OnDamage(DamageValidationEventArgs& hit) {
   const Ref<Player> hero = Facade::Player;
   auto isHeros = [&](Ref<SceneObject> object) { return object && object->Tf().IsUnder(hero->Tf()); };

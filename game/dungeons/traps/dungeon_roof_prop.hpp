@@ -19,9 +19,9 @@ class DungeonRoofProp : public Component {
   void OnDamage(DamageValidationEventArgs& hit);
 
   Ref<Health> _health;
-  std::vector<Ref<DungeonRoofFall>> _sections;  // that it drops
-  int _hits = 3;                                // of the hero, until it breaks
-  bool _projectileBreaks = true;                // one is enough then
+  std::vector<Ref<DungeonRoofFall>> _sections;  // the pieces that it drops
+  int _hits = 3;                                // blows of the hero until it breaks
+  bool _projectileBreaks = true;                // one projectile of the hero breaks it
   Ptr<AudioEffect> _groanSfx;
   uint64_t _lastHitFrame = 0;
 };

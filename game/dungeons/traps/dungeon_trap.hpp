@@ -1,4 +1,4 @@
-// A plate that opens a pit under whoever steps on it. In each block one of them opens at most.
+// A plate that opens a pit under whoever steps on it. At most one of them opens in each block.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/props/floor_pit_trap.hpp"

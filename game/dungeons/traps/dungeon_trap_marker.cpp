@@ -37,14 +37,14 @@ bool DungeonTrapMarker::IsEndChallenge() const {
 }
 
 Guid DungeonTrapMarker::Guid() const {
-  auto millimetres = [](float metres) { return int(std::nearbyint(metres * 1000)); };  // halves go to the even one
+  auto millimetres = [](float metres) { return int(std::nearbyint(metres * 1000)); };  // rounds halves to even
   const Vec3 at = Tf().Position();
   const uint64_t place = Hash64::Of("trap", millimetres(at.X), millimetres(at.Y), millimetres(at.Z));
   const uint64_t placeAndKind = Hash64::Mix(place ^ uint64_t(_kind));
   return BlockGuids::FromHashes(std::byteswap(place), std::byteswap(placeAndKind));
 }
 
-// For traps that add no row of their own.
+// Describes the trap in the metadata, unless another component of its object does.
 void DungeonTrapMarker::AddTo(BlockMetadata& block, const BakedPlace& place) const {
   if (FindAll<IBakedPiece>().size() > 1) return;
   const auto trigger = FindBelow<DamageTrigger>(true);

@@ -8,13 +8,13 @@ class PressurePlate;
 // Also reports the plates below it that are pressed.
 class DungeonTrapMarker : public Component, public IBakedPiece {
  public:
-  // The trap that something belongs to. A character acts for himself, wherever he was sent from, and so does what he
-  // has about him: the giant of a plinth stands below a statue that can fall on others as a trap.
+  // The trap that an object belongs to, or null. Characters and what they carry belong to no trap, even if they are
+  // below one: the giant of a plinth is a child of a statue that can fall on others as a trap.
   static Ref<DungeonTrapMarker> Behind(const SceneObject& source, bool inactive = false);
 
   TrapKind Kind() const { return _kind; }
   bool IsEndChallenge() const;
-  ::Guid Guid() const;  // of its place and kind: the same in every run
+  ::Guid Guid() const;  // follows from its position in the world and its kind
 
   void OnCreated() override;
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;

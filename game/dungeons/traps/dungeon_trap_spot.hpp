@@ -8,7 +8,7 @@ class NavObstacle;
 
 class DungeonTrapSpot : public Component, public IDungeonBlockInitializable {
  public:
-  // Whether a piece of the block's scene is there to be initialized: what lies under an absent spot isn't.
+  // Whether a piece of the block's scene should be initialized: false below a spot that is absent in this block.
   static bool Allows(const Component& piece, const Guid& blockGuid);
 
   bool IsPresentIn(const Guid& blockGuid) const;

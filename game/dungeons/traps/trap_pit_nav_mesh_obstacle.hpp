@@ -1,4 +1,4 @@
-// Closes the ways over a pit while it is open.
+// Closes the paths over a pit while it is open.
 #pragma once
 #include "engine/navigation/nav_piece.hpp"
 #include "game/props/floor_pit_trap.hpp"

@@ -6,5 +6,6 @@
 class Component;
 class DamageTrigger;
 
-// The volume hurts for so long. It spares a hero who rolls, and no weapon is a part of anybody's body.
+// Switches the trap's volume on for some seconds. It spares a hero who rolls, and ignores weapons, since they are no
+// part of anybody's body.
 Task<> StrikeWith(Component& trap, Ref<DamageTrigger> hit, double seconds);

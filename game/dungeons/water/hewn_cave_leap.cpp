@@ -13,7 +13,7 @@
 namespace {
 constexpr float PastEdge = 0.6f;
 
-// A shared buffer: a search allocates nothing.
+// Returns a shared buffer, valid until the next call, so that a search allocates nothing.
 std::span<const Ref<Collider>> CollidersNear(Vec3 point, float radius) {
   static std::array<Ref<Collider>, 64> found;
   const int count = Physics::Overlap(Shape::Sphere(radius), point, found, Layers::All, Triggers::Include);
@@ -27,7 +27,7 @@ bool InDeep(Vec3 point) {
   return std::ranges::any_of(CollidersNear(point, probe), &IsDeep);
 }
 
-// Up to ground that is a little higher, never down.
+// Moves the landing up to ground that is a little higher, never down.
 Vec3 OnGround(Vec3 landing) {
   constexpr float probe = 0.6f;
   const auto ground =

@@ -13,28 +13,29 @@
 class AI;
 
 namespace HewnCaveLeap {
-inline constexpr float Depth = 1.6f;    // below the surface it begins
-inline constexpr float RimLift = 0.1f;  // above the surface it jumps off
+inline constexpr float Depth = 1.6f;    // the enemy starts this far below the surface
+inline constexpr float RimLift = 0.1f;  // and jumps off this far above it
 inline constexpr float RiseSeconds = 1.1f, JumpSeconds = 0.6f, JumpHeight = 0.7f;
-inline constexpr float Reach = 3;      // from the landing to the water
-inline constexpr float MinOut = 1.5f;  // from the landing to where it comes up
+inline constexpr float Reach = 3;      // at most from the landing to the water
+inline constexpr float MinOut = 1.5f;  // at least from the landing to where the enemy surfaces, if that is deep
 
 constexpr Vec3 Under(Vec3 origin, float surface) { return {origin.X, surface - Depth, origin.Z}; }
 constexpr Vec3 Rim(Vec3 origin, float surface) { return {origin.X, surface + RimLift, origin.Z}; }
 
-// Where it comes up, as seen from the landing: beyond the water's edge, or towards its middle.
+// Returns where the enemy surfaces: straight out from the landing, beyond the water's edge. If the landing is at the
+// edge, the direction is that of the water's middle.
 Vec3 Origin(Vec3 landing, Vec3 deepEdge, Vec3 deepCentre);
 
-std::optional<Vec3> TryFindOrigin(Vec3 landing);  // none if no deep water is near enough
+std::optional<Vec3> TryFindOrigin(Vec3 landing);  // nullopt if no deep water is near enough
 
-// Whoever moves it has switched off what else would, and has it spared by the water (HeldEnemy). It looks towards
-// `face`. Ends early if the body goes.
+// The caller must have stopped whatever else moves the body, and protected it from the water (see HeldEnemy). The body
+// looks towards `face`. Ends early if the body is destroyed.
 Task<> OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 landing, Vec3 face);
 
-// Onto a deck or off it. Who moves the body has done the same for it.
+// A jump onto a deck or off it. The caller must have prepared the body as for OutOfWater.
 Task<> Across(Transform& body, Vec3 landing);
 
-// All of it for an enemy whom nobody holds yet, with a splash where he comes up. He defends the place where he lands.
+// The whole leap of an enemy that isn't held yet, with a splash where it comes up. It defends the place where it lands.
 struct Way {
   Vec3 Origin, Landing, Face;
 };

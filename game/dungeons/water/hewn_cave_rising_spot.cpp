@@ -11,7 +11,7 @@
 
 REGISTER_TYPE(HewnCaveRisingSpot);
 
-static constexpr int FirstCalled = 1000;  // the index from which on enemies come because RiseNow calls them
+static constexpr int FirstCalled = 1000;  // enemies from this index on were called by RiseNow
 
 void HewnCaveRisingSpot::Initialize(const PlacedDungeonBlock& placed) {
   if (_startSolved || !placed.Block || !_content) return;
@@ -54,7 +54,7 @@ void HewnCaveRisingSpot::Spawn(int index, Transform& point) {
   const Vec3 landing = point.Position();
   const auto origin = HewnCaveLeap::TryFindOrigin(landing);
   if (!origin) return;
-  const bool livesHere = index < FirstCalled;  // the others answer a call
+  const bool livesHere = index < FirstCalled;  // the others were called by RiseNow
   const auto spawner = BlockSpawn::Ready(point, _block,
                                          {.Name = fmt::format("[{} rise {}]", EnumName(_kind), index),
                                           .Key = fmt::format("{}:spot:{}", _key, index),

@@ -7,15 +7,15 @@
 class GenericPlayerTrigger;
 class Template;
 
-// One at each point, as the hero comes into the trigger or, without one, opens a chest of the room. A manual spot only
-// does what others tell it.
+// One enemy rises at each point when the hero comes into the trigger or, without a trigger, opens a chest of the room.
+// From a manual spot enemies rise only when RiseNow is called.
 class HewnCaveRisingSpot : public Component, public IDungeonBlockInitializable, public IDungeonEndTrial {
  public:
   DungeonFamilySpotKind Kind() const { return _kind; }
   const Ptr<DungeonEnemySetting>& Content() const { return _content; }
   const std::vector<Ref<Transform>>& Points() const { return _points; }
 
-  void RiseNow(int count);  // any number of times; it goes on with the next points
+  void RiseNow(int count);  // may be called again, and then continues with the next points
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void StartSolved() override { _startSolved = true; }
@@ -34,7 +34,7 @@ class HewnCaveRisingSpot : public Component, public IDungeonBlockInitializable, 
   Ptr<Template> _splash;
   bool _manual = false;
 
-  Ref<DungeonBlock> _block;  // none unless the spot is used
+  Ref<DungeonBlock> _block;  // null unless the spot is used
   std::string _key;
   Subscription _waking;
   bool _woken = false, _startSolved = false;

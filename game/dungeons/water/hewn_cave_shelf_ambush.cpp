@@ -60,7 +60,7 @@ void HewnCaveShelfAmbush::Hold(SceneObject& enemy, Ref<Transform> landing) {
     health->DamageTaken.Add(this, [this](const DamageTakenEventArgs&) {
       if (!_woken) WakeUp();
     });
-  if (_woken) WakeUp();  // he comes late
+  if (_woken) WakeUp();  // it spawned after the others woke
 }
 
 Task<> HewnCaveShelfAmbush::WatchHero() {

@@ -1,4 +1,4 @@
-// Enemies who wait on shelves of rock above a passage, and drop on whoever walks below.
+// Enemies that wait on shelves of rock above a passage, and leap down when the hero comes.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/spawns/held_enemy.hpp"
@@ -6,17 +6,17 @@
 class GenericPlayerTrigger;
 class Template;
 
-// If the family of the block lies in wait like this. The hero wakes all of them: he comes near a shelf or into the
-// trigger, or hits one. Those whom he meets on their own level only stand up.
+// They are there only if the block's enemy family uses such spots. The hero wakes all of them when he comes near a
+// shelf or into the trigger, or hits one. If he is up there with them, they only stand up.
 class HewnCaveShelfAmbush : public Component, public IDungeonBlockInitializable {
  public:
   const std::vector<Ref<Transform>>& From() const { return _from; }  // the shelves
-  const std::vector<Ref<Transform>>& To() const { return _to; }      // where one lands from each
+  const std::vector<Ref<Transform>>& To() const { return _to; }      // where an enemy lands from each shelf
   Ref<GenericPlayerTrigger> Wake() const { return _wake; }
 
   void WakeUp();
 
-  // Whether the hero is rather down on the floor than up on the shelf.
+  // Whether the hero is nearer to the floor than to the shelf.
   static constexpr bool LeapsDown(float shelfY, float floorY, float heroY) { return heroY < (shelfY + floorY) / 2; }
 
   void Initialize(const PlacedDungeonBlock& placed) override;

@@ -15,7 +15,7 @@ constexpr std::string_view SurfaceMaterialPrefix = "mat-hewncave-water";
 constexpr double RefreshSeconds = 10, MissRefreshSeconds = 1;
 constexpr float MinSurfaceSize = 1;  // metres, along one side at least
 
-// Rooms come and go, so those that are known are looked for anew now and then.
+// Rooms are loaded and unloaded, so the surfaces are searched for again now and then.
 struct KnownSurfaces {
   std::vector<Ref<MeshRenderer>> All;
   double RefreshedAt = -Infinity;

@@ -11,15 +11,15 @@ class Renderer;
 
 class DungeonBlockWallHider : public Component, public IDungeonBlockInitializable {
  public:
-  struct Face {   // of one box; several may have a renderer in common
-    int Box = 0;  // which of the block's colliders
+  struct Face {   // a side of one box; several sides may share a renderer
+    int Box = 0;  // the index of the box among the block's colliders
     Vec3 Outward;
-    std::vector<int> Renderers;  // by their places in the hider's list
+    std::vector<int> Renderers;  // indices into the hider's list
     void Describe(Fields& f);
   };
   const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
   const std::vector<Face>& Faces() const { return _faces; }
-  bool Hides(const Renderer& renderer) const;  // now
+  bool Hides(const Renderer& renderer) const;  // whether it is hidden at the moment
 
   void Initialize(const PlacedDungeonBlock& block) override;
   void Describe(Fields& f) override;

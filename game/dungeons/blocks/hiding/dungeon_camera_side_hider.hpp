@@ -1,5 +1,5 @@
 // In dungeons the camera looks from the south-east. While the hero is inside this trigger, the sides of it that would
-// stand between the two are hidden.
+// stand between him and the camera are hidden.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class RenderersDisabler;
 
 class DungeonCameraSideHider : public Component {
  public:
-  static constexpr Vec3 CameraSide{0.70710677f, 0, -0.70710677f};  // from the hero
+  static constexpr Vec3 CameraSide{0.70710677f, 0, -0.70710677f};  // the direction from the hero to the camera
   static bool FacesCamera(Vec3 outward) { return Dot(outward, CameraSide) > 0.1f; }
 
   void OnTriggerEnter(Collider& other) override;
@@ -17,6 +17,6 @@ class DungeonCameraSideHider : public Component {
   void Describe(Fields& f) override;
 
  private:
-  std::vector<Ref<RenderersDisabler>> _sides;          // each looks outwards
-  std::vector<Ref<RenderersDisabler>> _reversedSides;  // each looks inwards
+  std::vector<Ref<RenderersDisabler>> _sides;          // their forward direction points outwards
+  std::vector<Ref<RenderersDisabler>> _reversedSides;  // their forward direction points inwards
 };

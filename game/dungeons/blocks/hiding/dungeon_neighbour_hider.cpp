@@ -12,14 +12,14 @@
 REGISTER_TYPE(DungeonNeighbourHider);
 
 namespace {
-// What stands between hero and camera, found once a frame for all hiders.
+// The colliders between hero and camera, found once a frame for all hiders.
 struct SightLines {
   Vec3 Feet, Camera;
   uint64_t Frame = 0;
   std::vector<Ref<Collider>> Hits;
 };
 SightLines sightLines;
-int neighboursVersion = 0;  // counts the hiders that came and went: whoever saw another number looks again
+int neighboursVersion = 0;  // increased when a hider is set up or destroyed, so that all check again
 
 START_UP(ResetStatics, [] {
   sightLines = {};
@@ -33,7 +33,7 @@ bool IsLightmapped(const Renderer& renderer) {
   return renderer.LightmapIndex >= 0 && renderer.LightmapIndex < firstReserved;
 }
 
-// The dust and flames beside a lit piece go with it.
+// Whether the renderer shows particles next to a lightmapped piece, such as dust or flames. They may be hidden, too.
 bool IsLitSceneryParticle(const Renderer& renderer) {
   if (!As<const ParticleRenderer>(&renderer) || !renderer.Tf().Parent()) return false;
   return std::ranges::any_of(renderer.Tf().Parent()->Children(), [](const Transform* sibling) {
@@ -80,7 +80,7 @@ void DungeonNeighbourHider::Collect() {
     if (!_walls) _walls = root->FindBelow<DungeonBlockWallHider>(true);
 }
 
-// A collider stands for the renderers beside it or, on an object that shows nothing, for all those around it.
+// Assigns to each collider the renderers on its object or, if there are none, all renderers below its parent.
 void DungeonNeighbourHider::CollectColliders(SceneObject& root) {
   std::unordered_map<uint64_t, int> places;
   for (int i = 0; i < PartCount(); ++i) places.emplace(_parts[size_t(i)].Renderer->Id(), i);
@@ -114,7 +114,7 @@ void DungeonNeighbourHider::Evaluate() {
   auto view = Camera::Main();
   if (!hero || !view || !_block) return;
 
-  // Between two boxes he still counts as being where he came from.
+  // Between two boxes, the hero still counts as being in the block that he has left.
   _ownBlock = HoldsHero(_block->Colliders(), _block->SilentColliders()) || (_ownBlock && !AnyBlockHoldsHero());
   if (_ownBlock) {
     _evaluatedVersion = NotEvaluated;
@@ -180,10 +180,10 @@ std::span<const Ref<Collider>> DungeonNeighbourHider::Rays(Vec3 feet, Vec3 camer
 void DungeonNeighbourHider::SetPart(Part& part, bool hide) {
   Renderer& renderer = *part.Renderer;
   if (hide == part.IsHidden) {
-    if (hide) renderer.SetEnabled(false);  // somebody may have shown it again
+    if (hide) renderer.SetEnabled(false);  // other code may have shown it again
     return;
   }
-  if (hide && !renderer.Enabled()) return;  // somebody else hides it, and will show it
+  if (hide && !renderer.Enabled()) return;  // other code has hidden it, and will show it again
   part.IsHidden = hide;
   const bool othersHideIt = (part.Group && part.Group->Deactivator.IsActive()) || (_walls && _walls->Hides(renderer));
   if (hide || !othersHideIt) renderer.SetEnabled(!hide);

@@ -1,4 +1,4 @@
-// While the hero is in another block, hides what of this one stands between him and the camera.
+// While the hero is in another block, hides the scenery of this block that is between him and the camera.
 #pragma once
 #include <span>
 #include <unordered_map>
@@ -15,7 +15,7 @@ class RenderersDisabler;
 
 class DungeonNeighbourHider : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr float RecheckDistance = 0.2f;  // who has moved less sees the same
+  static constexpr float RecheckDistance = 0.2f;  // metres; after a shorter move the view is the same
   static constexpr double RecheckSeconds = 0.25;
 
   int PartCount() const { return int(_parts.size()); }
@@ -28,11 +28,11 @@ class DungeonNeighbourHider : public Component, public IDungeonBlockInitializabl
   void OnDestroyed() override;
 
  private:
-  struct Part {  // a piece of scenery that may go
+  struct Part {  // a piece of scenery that may be hidden
     Ref<::Renderer> Renderer;
-    Ref<RenderersDisabler> Group;  // which may keep it hidden as well
-    bool IsHidden = false;         // by this hider
-    bool HasCollider = false;      // else its bounds stand for it
+    Ref<RenderersDisabler> Group;  // null if there is none; it may hide the renderer, too
+    bool IsHidden = false;         // whether this hider has hidden it
+    bool HasCollider = false;      // if false, its bounds are tested instead
     bool IsBlocking = false;
   };
   static constexpr int NotEvaluated = -1;
@@ -50,10 +50,10 @@ class DungeonNeighbourHider : public Component, public IDungeonBlockInitializabl
   void ShowAll();
 
   std::vector<Part> _parts;
-  std::unordered_map<uint64_t, std::vector<int>> _partsOfCollider;  // by the collider's id
+  std::unordered_map<uint64_t, std::vector<int>> _partsOfCollider;  // the indices of its parts, by the collider's id
   Ref<DungeonBlock> _block;
   Ref<DungeonBlockWallHider> _walls;  // of the same room
-  bool _ownBlock = false;             // the hero counts as being in it
+  bool _ownBlock = false;             // whether the hero counts as being in this block
   Vec3 _evaluatedFeet, _evaluatedCamera;
   int _evaluatedVersion = NotEvaluated;
   bool _isWatching = false;

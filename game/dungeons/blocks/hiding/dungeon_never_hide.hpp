@@ -1,8 +1,9 @@
-// Marks scenery that stays even where it hides the hero.
+// Marks scenery that DungeonNeighbourHider never hides, even if it stands between the hero and the camera. What hides
+// parts of the hero's own room doesn't look at this mark.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
 class DungeonNeverHide : public Component {
  public:
-  static bool IsDoor(const Component& component);  // so marked, or a part of a door: players look for those
+  static bool IsDoor(const Component& component);  // whether it is marked, or a part of a door, which players must see
 };

@@ -6,7 +6,7 @@
 #include <numbers>
 
 namespace {
-// Whether the way from a point in a direction, with its length, meets the box. One that starts inside does.
+// Whether the line from `from` to `from + way` touches the box or begins inside it.
 bool MeetsBox(Vec3 from, Vec3 way, const Bounds& box) {
   float enter = 0, leave = 1;
   auto clip = [&](float start, float step, float min, float max) {
@@ -67,7 +67,7 @@ bool DungeonOcclusion::Occludes(const Bounds& part, const Rect& footprint, float
   constexpr float flattestView = -0.05f;
   if (part.Max.Y <= eyeY || viewDirection.Y > flattestView) return false;
 
-  // The box as it is carried along the view down to the eye's height: its lower end and its upper one.
+  // The bottom and the top of the box, both moved along the view direction down to the height eyeY.
   std::vector<Vec2> points;
   for (float height : {std::max(part.Min.Y, eyeY) - eyeY, part.Max.Y - eyeY}) {
     const Vec2 shift = Vec2{viewDirection.X, viewDirection.Z} * (height / -viewDirection.Y);

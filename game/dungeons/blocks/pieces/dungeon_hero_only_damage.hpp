@@ -1,4 +1,4 @@
-// What only the hero may break: enemies who strike it by accident do it no harm.
+// Protects a thing that the hero has to break: enemies who strike it by accident do it no harm.
 #pragma once
 #include "engine/scene/component.hpp"
 

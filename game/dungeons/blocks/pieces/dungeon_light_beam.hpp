@@ -1,4 +1,4 @@
-// Light that falls into a room, in stages that lie near enough to the day.
+// A beam of daylight that falls into a room. It is there only in stages that lie near enough to the surface.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

@@ -1,4 +1,4 @@
-// Marks a door that the dungeon's map shows. It also stays where it hides the hero, as all doors do.
+// Marks a door that the dungeon's map shows. Like all doors, it stays visible even if it hides the hero.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/blocks/scene/baked_piece.hpp"

@@ -1,12 +1,13 @@
-// How the baker of blocks learns what a block's scene holds. Each piece of which plans must know adds its own row, so a
-// new kind of trap, chest or puzzle needs no change of the baker.
+// Implemented by pieces of a block's scene that the plan of a stage must know of, such as traps, chests and enemies.
+// Each piece adds itself to the block's metadata, so that the baker, which collects them, needs no change for a new
+// kind.
 #pragma once
 #include "game/dungeons/logic/layout/block_metadata.hpp"
 
 // Where the baker found a piece.
 struct BakedPlace {
-  std::vector<KeepLink> KeepChain;  // the rolls of all above it that may be left out
-  Int3 LocalPosition;               // in the block
+  std::vector<KeepLink> KeepChain;  // the random choices that may remove it
+  Int3 LocalPosition;               // relative to the block
 };
 
 class IBakedPiece {

@@ -30,7 +30,7 @@ void DungeonBlockCollider::OnDestroyed() {
 
 void DungeonBlockCollider::OnTriggerEnter(Collider& other) {
   if (auto hero = other.Find<Player>()) {
-    // A collider that was switched off in here enters anew without having left.
+    // A collider that was disabled in this box enters again without having left.
     if (std::ranges::find(_playerColliders, &other) == _playerColliders.end()) _playerColliders.emplace_back(&other);
     if (!_warps) _warps = hero->Mover().Warped.Subscribe(this, &DungeonBlockCollider::OnPlayerWarped);
   }
@@ -39,7 +39,7 @@ void DungeonBlockCollider::OnTriggerEnter(Collider& other) {
 
 void DungeonBlockCollider::OnTriggerExit(Collider& other) {
   if (other.Find<Player>()) {
-    if (std::erase(_playerColliders, &other) == 0) return;  // he was warped away, which has been told
+    if (std::erase(_playerColliders, &other) == 0) return;  // he was warped away: OnPlayerWarped has raised the exit
     if (_playerColliders.empty()) _warps = nullptr;
   }
   TriggerExit.RaiseGuarded(other);

@@ -8,10 +8,10 @@ class DungeonBlock;
 
 class DungeonBlockCollider : public Component {
  public:
-  Event<Collider&> TriggerEnter, TriggerExit;  // of anybody; exits also when the hero is warped away
+  Event<Collider&> TriggerEnter, TriggerExit;  // for the hero and his allies; he exits even if he is teleported
 
-  static const std::vector<Ref<DungeonBlockCollider>>& Instances();  // of all blocks, in the order of their making
-  static Bounds RoomOf(const DungeonBlock& block);  // around its boxes but the silent ones; empty if it has none
+  static const std::vector<Ref<DungeonBlockCollider>>& Instances();  // of all blocks, in the order of their creation
+  static Bounds RoomOf(const DungeonBlock& block);  // around all boxes except silent ones; empty if there are none
 
   bool HasPlayerInside() const;
   Bounds WorldBounds() const { return Find<Collider>()->WorldBounds(); }

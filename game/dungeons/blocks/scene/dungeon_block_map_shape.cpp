@@ -7,7 +7,7 @@
 REGISTER_TYPE(DungeonBlockMapShape);
 
 const MapShapeMesh* DungeonBlockMapShape::Shape() {
-  constexpr int CornerCuts = 4;  // for each cell of a room, so that a doorway stays one
+  constexpr int CornerCuts = 4;  // splits each side of a cell, so that cut corners are too small to distort doorways
   if (!std::exchange(_decoded, true)) {
     if (auto grid = MapShapeGrid::TryDecode(_grid))
       _shape = MapShapeMesher::Build(grid->Finer(CornerCuts));

@@ -1,4 +1,4 @@
-// The outline of a block as the dungeon's map draws it: a flat mesh for each of the block's boxes, made when wanted.
+// The outline of a block as the dungeon's map draws it: a flat mesh for each of the block's boxes, made on first use.
 #pragma once
 #include <optional>
 #include <string>
@@ -15,8 +15,8 @@ class DungeonBlockMapShape : public Component {
   const std::string& Grid() const { return _grid; }
   bool HasShape() const { return !_grid.empty(); }
 
-  Ptr<Mesh> TryGetMesh(Ref<DungeonBlockCollider> box);  // in this object's space; none if there is nothing to draw
-  const MapShapeMesh* Shape();                          // none if there is no grid, or a damaged one
+  Ptr<Mesh> TryGetMesh(Ref<DungeonBlockCollider> box);  // in this object's space; null if there is nothing to draw
+  const MapShapeMesh* Shape();                          // null if there is no grid, or a damaged one
   void ClearMeshes();
 
   void Describe(Fields& f) override { f("grid", _grid); }

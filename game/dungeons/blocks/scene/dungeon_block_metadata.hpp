@@ -1,4 +1,5 @@
-// What plans know of a block, on the root of its template. The baker measures it.
+// A component on the root of a block's template. It has all data of the block that the plan of a stage uses. The baker
+// fills it in.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/logic/layout/block_metadata.hpp"
@@ -9,7 +10,7 @@ class DungeonBlockMetadata : public Component {
   const std::string& SceneHash() const { return _baked.SceneHash; }
   int MetadataVersion() const { return _baked.MetadataVersion; }
 
-  // Always the same record. It has the template's own name.
+  // Returns the same record each time. It has the template's own name.
   const BlockMetadata& ToLogic();
   void Take(BlockMetadata measured) { _baked = std::move(measured); }
 

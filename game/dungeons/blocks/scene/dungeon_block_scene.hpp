@@ -1,5 +1,5 @@
-// The head of a block's scene. Once the scene stands where the block was placed, and before it wakes, this tells its
-// pieces to which block they belong.
+// Initialises the pieces of a block's scene for the block to which they belong, after the scene has been moved to the
+// block's position and before it wakes.
 #pragma once
 #include <vector>
 
@@ -14,7 +14,7 @@ class DungeonBlockScene : public Component {
  public:
   void Initialize(DungeonBlock& block, Ref<Scene> waterScene);
 
-  Ref<Scene> WaterScene() const { return _waterScene; }  // that was loaded with this one, if any was
+  Ref<Scene> WaterScene() const { return _waterScene; }  // loaded with this one; null if the block has none
   Ref<NavSurface> Navmesh() const { return _navmesh; }
   bool ScopeStateGuids() const { return _scopeStateGuids; }
 
@@ -30,10 +30,11 @@ class DungeonBlockScene : public Component {
  private:
   void ScopeStateGuidsTo(const DungeonBlock& block);
 
-  // In the scene's order, on which some of what is rolled depends. Left out: all that are there.
+  // Unless the file lists them, these two hold all components of their type in the scene. Keep them in the scene's
+  // order: some random choices depend on it.
   std::vector<Ref<IDungeonBlockInitializable>> _initializables;
   std::vector<Ref<DungeonHiddenAtStart>> _hiddenAtStart;
   Ref<NavSurface> _navmesh;
-  bool _scopeStateGuids = false;  // torches, gates and the like remember what they are for each placing apart
+  bool _scopeStateGuids = false;  // whether torches, gates and so on have a separate state in each placed block
   Ref<Scene> _waterScene;
 };

@@ -62,7 +62,7 @@ void EchoesChordPuzzle::ShowTask() {
   Say(_shrine ? Name("Dungeon Shrine Hint") : key);
 }
 
-void EchoesChordPuzzle::Say(Name key) const {  // texts that tell of no progress leave it out
+void EchoesChordPuzzle::Say(Name key) const {  // texts that show no progress ignore the numbers
   TellHero({"Master", key, Puzzle().Done(), Puzzle().Needed()});
 }
 
@@ -74,7 +74,7 @@ bool EchoesChordPuzzle::HeroHears() const {
   return _hearing ? _hearing->WorldBounds().Contains(place) : Distance(place, Tf().Position()) < Reach;
 }
 
-// While he answers, nobody sings.
+// The masks are silent while the hero answers.
 Task<> EchoesChordPuzzle::SingUntilSolved() {
   while (HasTask()) {
     co_await Wait::NextFrame(this);

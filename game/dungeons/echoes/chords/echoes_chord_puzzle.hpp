@@ -1,5 +1,5 @@
-// Masks sing, each with its gong, and the hero strikes the gongs as they have sung. If he errs, the room blows him away
-// from the gates. A shrine is a small one without such dangers, and keeps a chest shut.
+// Masks sing a song, each note with its gong, and the hero strikes the gongs in the same order, or backwards. If he
+// errs, a gust blows him away from the gates. A shrine is a small puzzle without such dangers, and keeps a chest shut.
 #pragma once
 #include "game/dungeons/echoes/echoes_trial.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_chord.hpp"
@@ -14,7 +14,7 @@ class ParticleSystem;
 class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
  public:
   bool DebugStrike(int gong);  // as if the hero had struck it
-  int NextGong() const;        // -1: none
+  int NextGong() const;        // the gong to strike next; -1: none
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -44,24 +44,24 @@ class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
   void OnCorrect(int gong);
   void OnWrong();
   void OnSolved();
-  Ref<EchoesSingingMask> MaskOf(int note) const;  // none if one mask sings for all gongs
+  Ref<EchoesSingingMask> MaskOf(int note) const;  // null if one mask sings for all gongs
   Task<> FlashMask(Ref<EchoesSingingMask> mask);
   Task<> Gust();
 
   bool _shrine = false;
-  Ref<DungeonChestSpawner> _chest;  // whose chest is locked too
+  Ref<DungeonChestSpawner> _chest;  // its chest is locked until the puzzle is solved
   std::vector<Ref<EchoesGong>> _gongs;
   std::vector<Ref<EchoesSingingMask>> _masks;
-  std::vector<Ref<SceneObject>> _seals;  // seen until it is solved
-  Ref<Collider> _hearing;                // where the hero hears the song; else near enough
+  std::vector<Ref<SceneObject>> _seals;  // shown until the puzzle is solved
+  Ref<Collider> _hearing;                // where the hero hears the song; null: within 25 m
   float _noteSeconds = 0.85f, _notePause = 0.3f, _songPause = 4.5f;
 
   std::vector<Ref<ParticleSystem>> _breath;
-  Ref<Transform> _gustDirection;  // along its z
+  Ref<Transform> _gustDirection;  // the gust blows along its z axis
   Ref<Collider> _gustArea;
-  float _gustPush = 2, _gustSeconds = 0.5f;  // metres, and in what time
+  float _gustPush = 2, _gustSeconds = 0.5f;  // how many metres the gust pushes the hero, and for how many seconds
   Ptr<AudioEffect> _correctSfx, _wrongSfx, _solvedSfx, _gustSfx;
 
-  int _songVersion = 0;  // what was lit for an earlier one doesn't matter any more
+  int _songVersion = 0;  // incremented, so that earlier songs and flashes stop changing the lights
   double _nextSong = 0;
 };

@@ -67,7 +67,7 @@ void EchoesChorusHall::Watch(SceneObject& body, Ref<AsyncObjectSpawner> source, 
   if (health->IsAlive())
     health->Death.Add(this, [onDeath](const DamageTakenEventArgs&) { onDeath(); });
   else
-    onDeath();  // a spawn takes some frames, in which he may already be struck down
+    onDeath();  // a spawn takes some frames, in which the enemy may already have died
 }
 
 void EchoesChorusHall::OnDied(Ref<SceneObject> body, Ref<AsyncObjectSpawner> source) {
@@ -123,7 +123,7 @@ int EchoesChorusHall::Living() const {
   return _pending + int(std::ranges::count_if(_watched, [](auto& one) { return one && one->IsAlive(); }));
 }
 
-// Who hasn't come long after the hero won't come at all.
+// Whether all enemies of the room have spawned. One that hasn't appeared 12 s after the hero never will.
 bool EchoesChorusHall::SlotsSettled() const {
   constexpr double GraceSeconds = 12;
   if (_enteredAt >= 0 && Time::Now() - _enteredAt > GraceSeconds) return true;

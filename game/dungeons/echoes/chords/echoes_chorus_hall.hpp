@@ -1,5 +1,5 @@
-// Whoever falls near one of the hall's masks rises again, pale, and so does he when he falls again. The hero breaks the
-// masks, and whoever is left then stays down.
+// An enemy that falls near one of the hall's masks rises again, pale, each time that it falls there. The hero breaks
+// the masks, and then the fallen stay down.
 #pragma once
 #include "game/dungeons/echoes/echoes_trial.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_chorus.hpp"
@@ -11,7 +11,7 @@ class Material;
 
 class EchoesChorusHall : public EchoesTrial<EchoesChorus> {
  public:
-  int Living() const;  // with those who are about to rise
+  int Living() const;  // enemies, including those about to rise
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -23,7 +23,7 @@ class EchoesChorusHall : public EchoesTrial<EchoesChorus> {
     Vec3 At;
     Quat Rotation;
     Ref<AsyncObjectSpawner> Source;
-    bool IsSkeleton;  // those come out of the ground
+    bool IsSkeleton;  // skeletons come out of the ground
   };
 
   EchoesChorus Roll(const Guid&, std::string_view, int floor) const override { return {int(_masks.size()), floor}; }

@@ -36,7 +36,7 @@ void EchoesChorusMask::SetHitPoints(int hitPoints) {
 void EchoesChorusMask::Show(bool standing) {
   if (standing && _circle && !std::exchange(_circleDrawn, true)) DrawCircle();
   ShowLooks(standing);
-  if (!standing && IsStanding()) _health->SetValue(0);  // which nobody hears as a death
+  if (!standing && IsStanding()) _health->SetValue(0);  // this raises no Death event
 }
 
 void EchoesChorusMask::BreakMask() {

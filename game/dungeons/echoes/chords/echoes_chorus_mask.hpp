@@ -1,4 +1,4 @@
-// Stands in a circle on the floor, in which the fallen rise again until the hero has broken it.
+// A mask in the middle of a circle on the floor, in which the fallen rise again until the hero has broken the mask.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -12,7 +12,7 @@ class EchoesChorusMask : public Component {
   Event<EchoesChorusMask&> Broken;  // by the hero
 
   bool IsStanding() const;
-  void SetHitPoints(int hitPoints);  // of one that stands
+  void SetHitPoints(int hitPoints);  // ignored if it is broken
   void Show(bool standing);          // without a sound
   void BreakMask();
 
@@ -26,8 +26,8 @@ class EchoesChorusMask : public Component {
 
   Ref<Health> _health;
   Ref<SceneObject> _intact, _broken, _glow;
-  Ref<LineRenderer> _circle;  // below the glow, with which it goes
-  Ref<BoxCollider> _room;     // where there is floor to draw on; else everywhere
+  Ref<LineRenderer> _circle;  // a child of the glow, and hidden with it
+  Ref<BoxCollider> _room;     // only the part of the circle inside this box is drawn; null: all of it
   Ptr<AudioEffect> _breakSfx;
   std::string _breakVfxAddress;
 

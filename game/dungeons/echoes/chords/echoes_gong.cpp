@@ -7,7 +7,7 @@
 REGISTER_TYPE(EchoesGong);
 
 void EchoesGong::OnCreated() {
-  ShowLit(_lit);  // which its owner may have told before
+  ShowLit(_lit);  // its owner may have called this already
   if (_hitbox) ListenToHeroStrikes(*_hitbox, {this, &EchoesGong::Strike});
 }
 

@@ -1,4 +1,4 @@
-// A gong that the hero strikes by hand or with a weapon. What that means, its owner knows.
+// A gong that the hero strikes by hand or with a weapon. Its owner decides what that does.
 #pragma once
 #include "game/player/interaction/interactable.hpp"
 
@@ -7,7 +7,7 @@ class Health;
 
 class EchoesGong : public SingleInteractable {
  public:
-  Event<EchoesGong&> Struck;  // by the hero, while it is armed. It rings already.
+  Event<EchoesGong&> Struck;  // by the hero, while the gong is armed; it is already ringing
 
   bool Armed() const { return _armed; }
   void SetArmed(bool armed) { _armed = armed; }
@@ -15,8 +15,8 @@ class EchoesGong : public SingleInteractable {
 
   void Strike();
   void Ring(bool glow);
-  void Flash();            // a glow that goes by itself
-  void ShowLit(bool lit);  // until it is told else, or flashes
+  void Flash();            // glows for a moment
+  void ShowLit(bool lit);  // until the next call or flash
 
   bool CanInteract() const override { return _armed; }
   LocString Name() const override { return {"Master", "Dungeon Gong Strike"}; }
@@ -35,6 +35,6 @@ class EchoesGong : public SingleInteractable {
   float _glowSeconds = 0.9f;
 
   double _lastStruck = -10;
-  int _glowVersion = 0;  // only the newest glow may go out
+  int _glowVersion = 0;  // only the newest glow may switch the light off
   bool _armed = false, _lit = false;
 };

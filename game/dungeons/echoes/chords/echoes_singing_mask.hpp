@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
-// Glows while it sings.
+// A mask that glows while it sings.
 class EchoesSingingMask : public Component {
  public:
   void Show(bool singing);
 
-  void OnCreated() override { Show(_isSinging); }  // which its owner may have told before
+  void OnCreated() override { Show(_isSinging); }  // its owner may have called Show already
   void Describe(Fields& f) override;
 
  private:

@@ -77,7 +77,7 @@ void EchoesColossus::OnColossusSpawned(SceneObject& colossus) {
   if (const auto eyes = colossus.Find<TargetFinder>()) KeepHunting(eyes).Detach();
 }
 
-// The rules of the floor strengthen whoever has just come, and heal him by that.
+// Runs a frame after the colossus has spawned, since the floor's modifiers strengthen each new enemy, which heals it.
 Task<> EchoesColossus::KeepWounds() {
   co_await Wait::NextFrame(this);
   if (_enemy) _enemy->SetValue(std::min(_enemy->Value(), Puzzle().HealthLeft(_enemy->MaxValue())));
@@ -92,7 +92,7 @@ Task<> EchoesColossus::KeepHunting(Ref<TargetFinder> eyes) {
   }
 }
 
-// A crane takes exactly its share of him, whatever armour and the rules of the floor would make of it.
+// A crane takes exactly its share of his health, whatever armour and the floor's modifiers would make of it.
 void EchoesColossus::OnColossusDamage(DamageValidationEventArgs& hit) {
   constexpr double ImmuneHintSeconds = 6;
   hit.ModifiedDamage = _striking ? hit.OriginalDamage : 0;

@@ -11,7 +11,7 @@ class TargetFinder;
 
 class EchoesColossus : public EchoesTrial<EchoesColossusFight> {
  public:
-  Ref<Health> Enemy() const { return _enemy; }  // none before he has woken
+  Ref<Health> Enemy() const { return _enemy; }  // null until he has woken
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -28,7 +28,7 @@ class EchoesColossus : public EchoesTrial<EchoesColossusFight> {
 
   void SpawnColossus();
   void OnColossusSpawned(SceneObject& colossus);
-  Task<> KeepWounds();  // of an earlier visit to his room
+  Task<> KeepWounds();  // restores the wounds that he had when his room was unloaded
   Task<> KeepHunting(Ref<TargetFinder> eyes);
   void OnColossusDamage(DamageValidationEventArgs& hit);
   void OnColossusDown();
@@ -38,9 +38,9 @@ class EchoesColossus : public EchoesTrial<EchoesColossusFight> {
   void Strike(Ref<DungeonTrapMarker> marker);
   void ShowCracks() const;
 
-  std::vector<Ref<EchoesCraneDrop>> _cranes;  // by their numbers
+  std::vector<Ref<EchoesCraneDrop>> _cranes;  // indexed by crane number
   Ptr<DungeonEnemySetting> _colossus;
-  Ref<Transform> _dais;       // where he stands, and looks along its z
+  Ref<Transform> _dais;       // where he stands, facing along its z axis
   Ref<SceneObject> _dormant;  // what is seen of him while he sleeps
   Ptr<Template> _wakeDust;
   Ptr<AudioEffect> _wakeSfx, _progressSfx;
@@ -48,6 +48,6 @@ class EchoesColossus : public EchoesTrial<EchoesColossusFight> {
   Ref<AsyncObjectSpawner> _spawner;
   Ref<Health> _enemy;
   Ref<EchoesColossusCracks> _cracks;
-  bool _striking = false;  // a crane hurts him now
+  bool _striking = false;  // while the load of a crane hurts him
   double _immuneShownAt = -Infinity;
 };

@@ -1,4 +1,4 @@
-// How much the colossus has suffered, and how many blows he still stands: on his own body.
+// Shows on the colossus's body how far he has cracked, and with lit signs how many blows he can still take.
 #pragma once
 #include "engine/render/mesh.hpp"
 #include "engine/render/renderer.hpp"
@@ -12,7 +12,7 @@ class EchoesColossusCracks : public Component {
   struct Piece {
     Ref<Renderer> Shown;
     std::vector<Ptr<Mesh>> Stages;       // by how far it has cracked
-    std::vector<Ptr<Material>> BySigns;  // by how many are lit
+    std::vector<Ptr<Material>> BySigns;  // by how many signs are lit
     void Describe(Fields& f);
   };
   std::vector<Piece> _pieces;

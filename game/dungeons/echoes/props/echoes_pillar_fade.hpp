@@ -13,7 +13,7 @@ class EchoesPillarFade : public Component {
   void Describe(Fields& f) override;
 
  private:
-  bool Covers() const;  // the hero, for the player
+  bool Covers() const;  // whether it hides the hero from the camera
   void Show(bool clear);
 
   std::vector<Ref<Renderer>> _renderers;
@@ -22,7 +22,7 @@ class EchoesPillarFade : public Component {
   std::vector<float> _eyeHeights{0.3f, 1.2f};
 
   std::vector<Ref<Collider>> _colliders;
-  std::vector<ShadowCasting> _shadows;  // of each renderer, while it isn't clear
+  std::vector<ShadowCasting> _shadows;  // of each renderer, while the pillar is opaque
   UpdateTimer _check;
   bool _isClear = false;
 };

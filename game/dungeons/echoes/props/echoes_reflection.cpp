@@ -38,7 +38,7 @@ void EchoesReflection::Mirror(SceneObject& content) {
     if (renderer->Enabled() && renderer.As<MeshRenderer>()) AddReflectionOf(renderer->Object(), surface);
     Hide(*renderer);
   }
-  for (const auto& collider : content.FindAllBelow<Collider>(AlsoInactive)) Hide(*collider);  // else he is offered it
+  for (const auto& collider : content.FindAllBelow<Collider>(AlsoInactive)) Hide(*collider);  // can't be picked up yet
   _glint->SetActive(true);
 }
 

@@ -1,4 +1,5 @@
-// Something that is seen only in a pool, until the hero comes to where it really lies.
+// Hides the thing in an objective's slot and shows its reflection in a pool, until the hero comes to where it really
+// lies.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -23,8 +24,8 @@ class EchoesReflection : public Component {
   void Clear();
 
   Ref<DungeonObjectiveSlot> _slot;
-  Ref<Transform> _water;   // as high as the pool
-  Ref<Transform> _anchor;  // where the reflection shows; else below the thing itself
+  Ref<Transform> _water;   // at the height of the pool's surface
+  Ref<Transform> _anchor;  // where the reflection is seen; null: below the thing itself
   float _squash = 0.35f, _lift = -0.02f;
   Ptr<Material> _ghost;
   Ref<SceneObject> _glint;
@@ -32,6 +33,6 @@ class EchoesReflection : public Component {
   float _fadeSeconds = 0.6f;
 
   Ref<SceneObject> _content, _reflection;
-  std::vector<Ref<Component>> _hidden;  // parts of the thing
+  std::vector<Ref<Component>> _hidden;  // renderers and colliders of the thing, disabled until the hero comes
   bool _isRevealed = false;
 };

@@ -1,4 +1,4 @@
-// A loaded scaffold that hangs by a rope. The hero pulls it, and it comes down on whoever stands below.
+// A loaded scaffold that hangs by a rope. The hero pulls the rope, and the scaffold comes down on whoever stands below.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
@@ -28,7 +28,8 @@ class EchoesScaffoldCollapse : public Component, public IDungeonBlockInitializab
   Task<> Fall();
   void Crush() const;
   Task<> ClearRubble();
-  std::vector<Ref<DungeonObjectiveSlot>> BuriedSlots() const;  // what lies there must still be found
+  // The slots that the rubble covers. Fall and ClearRubble move them beside it, so that the player can find them.
+  std::vector<Ref<DungeonObjectiveSlot>> BuriedSlots() const;
   void SetDeck(bool solid) const;
   void ShowFallen() const;
 
@@ -38,9 +39,9 @@ class EchoesScaffoldCollapse : public Component, public IDungeonBlockInitializab
   Vec3 _tipEuler{0, 0, -55};
   float _dropHeight = 2.2f;
   float _crackSeconds = EchoesQuarryRules::ScaffoldCrackSeconds, _fallSeconds = 0.55f;
-  Ref<SceneObject> _section, _rubble;  // what is seen before and after
+  Ref<SceneObject> _section, _rubble;  // shown before and after the fall
   std::vector<Ref<Collider>> _deckColliders;
-  Ref<Transform> _crush;                     // a unit box where it lands
+  Ref<Transform> _crush;                     // its position, rotation and scale are the box where the scaffold lands
   std::vector<Ref<NavObstacle>> _obstacles;  // of the rubble
   Ref<ParticleSystem> _dust;
   Ptr<AudioEffect> _crackSfx, _fallSfx;

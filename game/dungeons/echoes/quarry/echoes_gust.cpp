@@ -126,7 +126,7 @@ Task<> EchoesGust::Throw(AI& thrown, float toEdge) {
   _falling.push_back(enemy);
   const Finally gone{[&] { std::erase(_falling, enemy); }};
   HeldEnemy held(thrown, "echoes-gust-fall");
-  held.Lift(HeldEnemy::Water::SparesIt);  // the wind has killed it, whatever it falls into
+  held.Lift(HeldEnemy::Water::SparesIt);  // the wind gets the kill, even over water
 
   const Vec3 over = thrown.Tf().Position() + Tf().Right() * (toEdge + BeyondEdge);
   co_await Tweens::Move(thrown.Tf(), over + Vec3::Up * Lift, OverSeconds).Ease(Ease::OutQuad);

@@ -1,4 +1,4 @@
-// Wind that blows along a ledge, again and again, and over its edge. The hero stands in it behind his raised guard.
+// Wind that blows along a ledge, again and again, and over its edge. The hero stands firm behind his raised guard.
 #pragma once
 #include <vector>
 
@@ -11,10 +11,10 @@ class AudioEffect;
 class ParticleSystem;
 class Player;
 
-// Its object stands where the lane begins, and its x leads to the edge.
+// The object stands at the start of the wind's lane, and its x axis points to the edge.
 class EchoesGust : public Component, public IBakedPiece {
  public:
-  bool ExcludesRevive(Vec3 point) const;  // nobody comes back to life in it
+  bool ExcludesRevive(Vec3 point) const;  // true in and close to the lane: nobody is revived there
 
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void OnEnabled() override;
@@ -36,7 +36,7 @@ class EchoesGust : public Component, public IBakedPiece {
   void PushHero(float seconds) const;
   void PushEnemies(float seconds) const;
 
-  int _lane = 0;  // odd ones blow when even ones are calm
+  int _lane = 0;  // lanes with odd numbers blow while even ones are calm
   float _length = 11, _width = 5;
   std::vector<Shelter> _calm;  // where nobody is pushed
   Ref<ParticleSystem> _puff, _lines;
@@ -45,7 +45,7 @@ class EchoesGust : public Component, public IBakedPiece {
 
   CancelSource _loop;
   Subscription _zone, _revival;
-  Ref<Player> _hero;  // whose revival it heeds
+  Ref<Player> _hero;  // the wind pauses after this hero is revived
   double _calmUntil = 0;
   std::vector<Ref<AI>> _falling;
 };

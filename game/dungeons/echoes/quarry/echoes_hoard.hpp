@@ -1,4 +1,4 @@
-// A chest with harpies above it. They come down when the hero lays hands on it.
+// A chest below some ledges. When the hero lays hands on it, harpies appear on the ledges and come down.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -10,7 +10,7 @@ class ParticleSystem;
 
 class EchoesHoard : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr int Guardians = 3, LeaderFrom = 7;  // floor
+  static constexpr int Guardians = 3, LeaderFrom = 7;  // the floor from which one of them is a leader
   static constexpr bool IsLeader(int floor, int index) { return floor >= LeaderFrom && index == 0; }
 
   bool Woken() const { return _woken; }

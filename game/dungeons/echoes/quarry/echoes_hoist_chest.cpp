@@ -32,7 +32,7 @@ void EchoesHoistChest::OnCreated() { _winch->Pressed.Add(this, &EchoesHoistChest
 
 Task<> EchoesHoistChest::ShowEarlierWork() {
   co_await RoomAwakes(*this);
-  if (_chest->IsOpened()) Show(1);  // perhaps on an earlier visit of the week
+  if (_chest->IsOpened()) Show(1);  // perhaps on an earlier visit this week
   if (_risers && _lowered > 0) _risers->Activator.Activate(this);
 }
 

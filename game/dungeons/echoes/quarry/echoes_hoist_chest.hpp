@@ -9,7 +9,7 @@ class EchoesWinch;
 class GenericPlayerTrigger;
 class LootChest;
 
-// How far it has come down is kept until the run ends.
+// Remembers until the end of the run how far the chest has come down.
 class EchoesHoistChest : public Component, public IDungeonBlockInitializable, public IGatesInteractionValidator {
  public:
   using Component::Validate;
@@ -33,15 +33,15 @@ class EchoesHoistChest : public Component, public IDungeonBlockInitializable, pu
 
   Guid _guid;
   Ref<EchoesWinch> _winch;
-  Ref<Transform> _load, _rope;  // as they are when it is down
+  Ref<Transform> _load, _rope;  // placed as they are when the chest is down
   Ref<LootChest> _chest;
   Ref<GenericPlayerTrigger> _risers;
-  float _hang = 6;  // metres up
+  float _hang = 6;  // metres above the ground at first
   float _seconds = EchoesQuarryRules::HoistSeconds;
   Ptr<AudioEffect> _landSfx;
   WindingStyle _winding;
 
   Guid _key;
-  Vec3 _floor, _hook, _ropeEnd;  // the last as seen from the load
+  Vec3 _floor, _hook, _ropeEnd;  // _ropeEnd is relative to the load
   float _lowered = 0;
 };

@@ -13,7 +13,7 @@
 
 REGISTER_TYPE(EchoesSlipway);
 
-// Heard for as long as a block moves.
+// The sound of a block, for as long as it slides.
 class EchoesSlipway::Rumble {
  public:
   Rumble(Vec3 place, Ptr<AudioEffect> sfx) : _playing(SoundManager::PlaySfx(place, sfx, true)) {
@@ -102,12 +102,12 @@ Task<> EchoesSlipway::SendBlocks(CancelToken enabled) {
     if (!co_await LetDown(*block, enabled)) co_return;
     co_await Wait::Seconds(_settleSeconds, enabled);
     Slide(*block, enabled).Detach();
-    co_await Wait::Seconds(EchoesTrapRules::SlipwayWarning, enabled);  // while it creeps
+    co_await Wait::Seconds(EchoesTrapRules::SlipwayWarning, enabled);  // while the block creeps
   }
 }
 
 Task<bool> EchoesSlipway::LetDown(Transform& block, CancelToken enabled) {
-  constexpr float TurnsBelow = 0.5f;  // metres above the landing, where it begins to lean like that
+  constexpr float TurnsBelow = 0.5f;  // metres above the landing at which the block begins to tilt to match it
   const Vec3 landing = _landing->Position();
   const Quat hanging = Upright(_landing->Rotation());
   HideMoving(&block);

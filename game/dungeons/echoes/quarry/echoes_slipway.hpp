@@ -1,5 +1,5 @@
 // Heavy blocks that are let down on a rope, one after the other, and slide away over whoever is in their way. A stone
-// that the hero rolls below the rope jams it for good; one in the way of a block breaks it.
+// that the hero rolls below the rope jams the slipway until the run ends; a block that slides against a stone breaks.
 #pragma once
 #include <optional>
 
@@ -28,7 +28,7 @@ class EchoesSlipway : public Component, public IDungeonBlockInitializable, publi
   class Rumble;
 
   Task<> SendBlocks(CancelToken enabled);
-  Task<bool> LetDown(Transform& block, CancelToken enabled);  // false: it has jammed
+  Task<bool> LetDown(Transform& block, CancelToken enabled);  // returns false if the block has jammed
   void TouchDown(Transform& block) const;
   void Jam(Transform& block, const Pose& where);
   void ShowJammed(Transform& block) const;
@@ -42,9 +42,9 @@ class EchoesSlipway : public Component, public IDungeonBlockInitializable, publi
   void HideAll() const;
 
   Guid _guid;
-  std::vector<Ref<Transform>> _path, _blocks;  // the blocks take turns, and stand on their origins
+  std::vector<Ref<Transform>> _path, _blocks;  // the blocks are used in turn; their origins are at the bottom
   Vec3 _blockSize{2, 1.3f, 2}, _hitSize{2.2f, 1.8f, 2.2f};
-  Ref<Transform> _landing, _hook;  // a block creeps along the z of the first
+  Ref<Transform> _landing, _hook;  // a block begins to slide along the landing's z axis
   float _lowerHeight = 10, _lowerSeconds = 2, _ropeUpSeconds = 1.2f, _settleSeconds = 0.3f;
   float _creepDistance = 0.35f, _slideSeconds = 2.4f, _shoveSeconds = 0.35f;
   Ref<ParticleSystem> _warningDust;
@@ -57,7 +57,7 @@ class EchoesSlipway : public Component, public IDungeonBlockInitializable, publi
   Guid _key;
   EchoesSlipwayStones _stones;
   SplitMix64 _pauses{0};
-  std::optional<Pose> _jam;  // where the last block hangs
+  std::optional<Pose> _jam;  // where the jammed block hangs
   size_t _next = 0;
   CancelSource _loop;
 };

@@ -13,13 +13,14 @@ bool IsLoose(const Ref<EchoesRollerBlock>& stone) {
   return stone && stone->Object().ActiveInTree() && !stone->IsShoved();
 }
 
-// Characters don't matter: they step aside.
+// Whether the stone has room and ground after a move by `way`. Characters are ignored: they are pushed aside.
 bool IsFree(EchoesRollerBlock& stone, Vec3 way) {
   constexpr float GroundReach = 0.6f, MostStep = 0.4f, AboveGround = 0.15f, Tight = 0.95f;
   constexpr size_t MostColliders = 16;
   const Vec3 spot = stone.Tf().Position() + way;
   Bounds room = stone.Bounds();
-  const float ownHole = std::max(0.f, room.Size().X / 2 - Length(way));  // nobody can walk where it still lies
+  // How far the new spot lies inside the hole that the stone itself makes in the navigation mesh.
+  const float ownHole = std::max(0.f, room.Size().X / 2 - Length(way));
   const auto ground = Nav::Nearest(spot, GroundReach + ownHole);
   if (!ground || std::abs(ground->Y - spot.Y) > MostStep) return false;
 

@@ -15,7 +15,7 @@ class EchoesSlipwayStones {
   Ref<EchoesRollerBlock> HighestIn(const TurnedBox& landing) const;
   Ref<EchoesRollerBlock> InTheWayOf(const TurnedBox& block, Vec3 travel) const;
 
-  // To a free spot beside the path, if there is one. `width` is that of the blocks.
+  // Moves a stone to a free spot beside the path, if there is one. `width` is that of the sliding blocks.
   static void ShoveAside(EchoesRollerBlock& stone, std::span<const Vec3> path, float width, double seconds);
 
  private:

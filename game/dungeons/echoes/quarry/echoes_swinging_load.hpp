@@ -19,7 +19,7 @@ class EchoesSwingingLoad : public Component, public IBakedPiece {
   Vec3 _hitSize{1.7f, 1.7f, 1.7f};
   float _amplitude = 55;  // degrees to either side
   float _period = EchoesTrapRules::SwingPeriod;
-  float _rehitSeconds = 1.2f;  // for which it spares whom it has struck
+  float _rehitSeconds = 1.2f;  // before it can hit the same victim again
   Ptr<AudioEffect> _creakSfx;
   EchoesCrush::Weight _weight{.EnemyDamage = 2000, .PlayerShare = 0.3f};
 

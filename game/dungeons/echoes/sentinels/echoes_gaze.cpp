@@ -43,7 +43,8 @@ bool EchoesGaze::CanStop() const {
   return _ai->Enabled() && !animator.IsLocked() && !figure.InTransition(0) && (state == "Idle" || state == "Walk");
 }
 
-// Nobody else holds it when it stops, so that this may let it go on. The dead don't think again.
+// The statue only freezes while nothing else has disabled its AI, so the AI can be enabled again here. A dead enemy's
+// AI stays disabled.
 void EchoesGaze::SetFrozen(bool frozen) {
   if (std::exchange(_isFrozen, frozen) == frozen) return;
   _ai->Animator()->SpeedScaler.Set(OverrideKey, frozen ? 0 : 1);

@@ -1,5 +1,5 @@
-// A living statue that stands still while the hero looks at it. Spawners with the override "echoes-gaze" make such
-// ones.
+// Makes a living statue stand still while the hero looks at it. Statues get it from spawners with the override
+// "echoes-gaze".
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -16,7 +16,7 @@ class EchoesGaze : public Component {
  private:
   Task<> Watch();
   bool IsWatched() const;
-  bool CanStop() const;  // a blow that it has begun, it ends
+  bool CanStop() const;  // false during a blow, which the statue finishes first
   void SetFrozen(bool frozen);
 
   Ref<AI> _ai;

@@ -15,7 +15,7 @@ REGISTER_TYPE(EchoesSentinel);
 namespace {
 constexpr double SentinelCheckSeconds = 0.1;
 
-// They don't strike a man who lies on the ground: three who reach him together would kill him with one blow each.
+// Sentinels don't hurt a hero who lies on the ground: three who reach him together would kill him with one blow each.
 constexpr double SecondsOnTheGround = 2.6;
 EchoesCrush::LastHits struckHeroes(SecondsOnTheGround);
 }  // namespace
@@ -85,7 +85,7 @@ Task<bool> EchoesSentinel::Hunt(CancelToken awake) {
   }
 }
 
-// They all want to the same place, and agents don't avoid one another.
+// Keeps the sentinels apart: they all walk to the same place, and agents don't avoid one another.
 void EchoesSentinel::OnFrame() {
   constexpr float Apart = 1.1f;
   if (!_agent->Enabled() || _agent->IsStopped) return;

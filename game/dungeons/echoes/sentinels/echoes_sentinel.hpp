@@ -22,7 +22,7 @@ class EchoesSentinel : public Component {
  private:
   Task<> Haunt(CancelToken awake);
   Task<> StepDown(CancelToken awake);
-  Task<bool> Hunt(CancelToken awake);  // whether it has struck
+  Task<bool> Hunt(CancelToken awake);  // returns whether it has struck
   Task<> Strike(CancelToken awake);
   Task<> StepHome(CancelToken token);
 
@@ -32,7 +32,7 @@ class EchoesSentinel : public Component {
   void SetFrozen(bool frozen);
   void ShowDust(bool shown) const;
 
-  Ref<Transform> _body, _perch, _home;  // where it rests, and the ground below that
+  Ref<Transform> _body, _perch, _home;  // the statue, its perch, and the ground below the perch
   Ref<NavAgent> _agent;                 // on the body
   float _speed = 2.2f, _gazeRange = 22, _stepSeconds = 0.35f;
   Ref<ParticleSystem> _dust;

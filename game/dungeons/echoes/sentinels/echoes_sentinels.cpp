@@ -23,7 +23,7 @@ void EchoesSentinels::ShowTask() {
   if (HasTask()) Say("Dungeon Sentinels Hint");
 }
 
-void EchoesSentinels::Say(Name key) const {  // texts that tell of no progress leave it out
+void EchoesSentinels::Say(Name key) const {  // texts that show no progress ignore the numbers
   TellHero({"Master", key, Puzzle().Wound(), Puzzle().Needed()});
 }
 

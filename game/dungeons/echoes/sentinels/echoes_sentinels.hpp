@@ -1,5 +1,5 @@
-// The hero looks for the three winches that still have their rope, and winds up the slab before the exit. Whenever he
-// turns his back on them, the statues of the hall come for him.
+// The hero looks for the three winches that still have their rope, and winds up the slab in front of the exit. Whenever
+// he turns his back on the statues of the hall, they come for him.
 #pragma once
 #include "game/dungeons/echoes/echoes_trial.hpp"
 #include "game/dungeons/echoes/echoes_winder.hpp"
@@ -11,7 +11,7 @@ class EchoesWinch;
 
 class EchoesSentinels : public EchoesTrial<EchoesSentinelHall> {
  public:
-  int NextWinch() const;  // that still has its rope and doesn't hold yet; -1: none
+  int NextWinch() const;  // one that still has its rope and isn't wound up yet; -1: none
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -39,10 +39,10 @@ class EchoesSentinels : public EchoesTrial<EchoesSentinelHall> {
 
   std::vector<Ref<EchoesWinch>> _winches;
   std::vector<Ref<EchoesSentinel>> _sentinels;
-  WindingStyle _winding{.Blows = UnbrokenWork::Blows::DontMatter};  // but for those of the sentinels
+  WindingStyle _winding{.Blows = UnbrokenWork::Blows::DontMatter};  // except the sentinels' blows
   Ptr<AudioEffect> _lockedSfx;
   Ref<Transform> _slab;
-  Ref<Collider> _slabBlock;  // stops the hero until all is done
+  Ref<Collider> _slabBlock;  // stops the hero until the slab is up
   float _slabLift = 5;
 
   Vec3 _slabDown;

@@ -7,7 +7,7 @@
 
 bool HeroWatches(Vec3 statue, float range) {
   constexpr Vec3 Eyes{0, 1.5f, 0};
-  constexpr float StatueRadius = 0.8f;  // its own colliders don't hide it
+  constexpr float StatueRadius = 0.8f;  // so that the statue's own colliders don't hide it
   const auto hero = Facade::Player;
   if (!hero || !hero->Health()->IsAlive()) return false;
   if (!EchoesGazeRules::InView(hero->Tf().Position(), hero->Tf().Forward(), statue, range)) return false;

@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/math/vector.hpp"
 
-// Whether the hero looks at a statue that stands there, with no wall between their eyes.
+// Whether the hero looks at a statue at this place, with no wall in between.
 bool HeroWatches(Vec3 statue, float range);

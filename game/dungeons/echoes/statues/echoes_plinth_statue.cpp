@@ -46,7 +46,7 @@ void EchoesPlinthStatue::OnFirstFrame() {
   if (IsArmed()) WatchApproach().Detach();
 }
 
-// A free one only wakes where the enemies of the block use such statues.
+// A statue that no trial manages only wakes if the enemies of the block use such statues.
 bool EchoesPlinthStatue::IsArmed() const {
   return _wakeOnApproach && !Managed && _block &&
          DungeonFamilySpot::IsActiveFor(_block->EnemyGroup(), DungeonFamilySpotKind::Plinth);
@@ -72,7 +72,7 @@ void EchoesPlinthStatue::ArmStake() const {
 }
 
 void EchoesPlinthStatue::Show(PlinthState look) const {
-  const bool stands = look == PlinthState::Dormant || look == PlinthState::Awake;  // until its enemy is there
+  const bool stands = look == PlinthState::Dormant || look == PlinthState::Awake;  // until the enemy has spawned
   if (_pivot) _pivot->Object().SetActive(stands);
   ShowIf(look == PlinthState::Toppled, _rubble);
   ShowRope(look == PlinthState::Dormant);
@@ -132,7 +132,7 @@ void EchoesPlinthStatue::ShowFelled() {
 }
 
 Task<> EchoesPlinthStatue::Fall(bool dropsLoot) {
-  constexpr double DustSeconds = 0.12;  // in which the stone goes to pieces unseen
+  constexpr double DustSeconds = 0.12;  // until the dust hides that rubble replaces the stone
   ShowRope(false);
   if (_pivot) {
     const bool drops = _drop > 0 || _slide > 0;
@@ -163,7 +163,7 @@ void EchoesPlinthStatue::Land() const {
   ShowIf(true, _impact);
 }
 
-// What its enemy would have left.
+// Drops the loot that the statue's enemy would have dropped.
 Task<> EchoesPlinthStatue::DropLoot() const {
   constexpr float Radius = 0.6f;
   if (!_enemy || !_enemy->Prefab.IsSet()) co_return;
@@ -198,7 +198,7 @@ void EchoesPlinthStatue::OnStruck() {
 
 Task<> EchoesPlinthStatue::WatchApproach() {
   constexpr double Interval = 0.2;
-  constexpr float LevelHeight = 2;  // whoever is so far above or below isn't near
+  constexpr float LevelHeight = 2;  // metres; a hero further above or below isn't near
   while (_state == PlinthState::Dormant) {
     co_await Wait::Seconds(Interval, this);
     if (!Facade::Player || (_stake && _stake->IsWinding())) continue;
@@ -215,7 +215,7 @@ void EchoesPlinthStatue::Wake() {
 
 Task<> EchoesPlinthStatue::Rise() {
   ReleaseStone();
-  co_await RoomAwakes(*this);  // one that had woken before its room was loaded again
+  co_await RoomAwakes(*this);  // for a statue that had woken before its room was loaded again
   const auto spawner = BlockSpawn::Ready(Tf(), _block,
                                          {.Name = "[plinth statue]",
                                           .Key = _rollKey,
@@ -242,7 +242,7 @@ void EchoesPlinthStatue::OnRisen(SceneObject& enemy) {
   if (_pivot) _pivot->Object().SetActive(false);
   _risen = enemy.Find<Health>();
   if (!_risen) return;
-  if (!_risen->IsAlive()) {  // struck down while it appeared
+  if (!_risen->IsAlive()) {  // killed while it appeared
     OnSlain();
     return;
   }
@@ -252,14 +252,14 @@ void EchoesPlinthStatue::OnRisen(SceneObject& enemy) {
   Woken.RaiseLogged(*this, *_risen);
 }
 
-// Also if it can't come: whoever waits for its fall would wait forever.
+// Called even if the spawner brings no enemy: otherwise trials would wait for its death for ever.
 void EchoesPlinthStatue::OnSlain() {
   SetState(PlinthState::Slain);
   Show(_state);
   Slain.RaiseLogged(*this);
 }
 
-// One that nobody can cut loose is no trap.
+// Only a statue that the hero can cut loose is a trap.
 void EchoesPlinthStatue::AddTo(BlockMetadata& block, const BakedPlace& place) const {
   if (_stake) block.Traps.push_back({.Guid = _guid.ToString(), .KeepChain = place.KeepChain, .HitsEnemies = true});
 }

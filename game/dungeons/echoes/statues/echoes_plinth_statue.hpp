@@ -1,5 +1,5 @@
-// A giant of stone on a plinth, held upright by a rope. The hero cuts that, and the stone falls on whoever stands
-// before it. Or it wakes, because he came near or struck it.
+// A giant statue on a plinth, held upright by a rope. If the hero cuts the rope, the statue falls on whoever stands in
+// front of it. If he comes near or strikes it, it may wake as an enemy.
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -14,17 +14,17 @@ class Health;
 class Material;
 class Renderer;
 
-enum class PlinthState : uint8_t { Dormant, Toppled, Awake, Slain };  // the last ones for the whole run
+enum class PlinthState : uint8_t { Dormant, Toppled, Awake, Slain };  // kept until the run ends
 
 class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   PlinthState State() const { return _state; }
   bool IsDown() const { return _state == PlinthState::Toppled || _state == PlinthState::Slain; }
-  Ref<Health> Enemy() const { return _risen; }  // once it has woken
+  Ref<Health> Enemy() const { return _risen; }  // null until it has woken
 
-  // A trial may decide what cuts and blows do. It says so in its own Initialize.
+  // Set by a trial in its own Initialize, if the trial decides what cuts and blows do.
   bool Managed = false;
-  bool Inert() const { return _inert; }  // neither cut nor woken
+  bool Inert() const { return _inert; }  // can be neither cut nor woken
   void SetInert(bool inert);
   Event<EchoesPlinthStatue&> StakeCut, HeroHit;
 
@@ -65,16 +65,16 @@ class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable, 
   void OnSlain();
 
   Guid _guid;
-  Ref<Transform> _pivot;  // the stone, with all that is solid of it
+  Ref<Transform> _pivot;  // the stone and its colliders
   Ref<SceneObject> _rubble, _ropeTaut, _ropeSlack;
   Ref<EchoesStake> _stake;
-  Ref<Transform> _strip;        // on which it falls: a box of that place and size
+  Ref<Transform> _strip;        // the box on which it falls: its position, rotation and scale
   float _drop = 0, _slide = 0;  // metres down and forwards, after it has tipped
   Ptr<DungeonEnemySetting> _enemy;
   bool _wakeOnApproach = true;
   EchoesCrush::Weight _weight{.EnemyDamage = 2000, .PlayerShare = 0.4f};
   float _tipSeconds = 1.3f, _dropSeconds = 0.3f;
-  float _breakEarlySeconds = 0.25f;  // it strikes so long before it lies still
+  float _breakEarlySeconds = 0.25f;  // the falling statue strikes this long before it lies still
   Curve _tipCurve{{{0, 0, 0, 0},
                    {0.25f, 0.041f, 0.34f, 0.34f},
                    {0.45f, 0.143f, 0.7f, 0.7f},

@@ -38,7 +38,7 @@ void EchoesToppleMarked::Arrange() {
   ShowClues();
 }
 
-// What the hero had done before the room was loaded again the statues know themselves, but not what he did another day.
+// The statues remember what the hero did earlier in this run, but not that he solved the trial in an earlier one.
 void EchoesToppleMarked::OnAttached() {
   for (int i = 0; const auto& statue : _statues)
     if (Puzzle().IsToppled(i++)) statue->ShowFelled();

@@ -1,5 +1,5 @@
-// Some of the hall's statues are marked. The gates open once they are down: the hero cuts their stakes, or strikes them
-// awake and slays them. If he cuts a wrong one, it wakes.
+// Some of the hall's statues are marked. The gates unlock once they are down: the hero cuts their stakes, or strikes
+// them awake and slays them. If he cuts a wrong one, it wakes.
 #pragma once
 #include "game/dungeons/logic/rooms/echoes/echoes_topple_marks.hpp"
 #include "game/dungeons/puzzles/rolled_dungeon_puzzle.hpp"
@@ -9,7 +9,7 @@ class EchoesPlinthStatue;
 class EchoesToppleMarked : public RolledDungeonPuzzle<EchoesToppleMarks> {
  public:
   const EchoesToppleMarks& Marks() const { return Puzzle(); }
-  int NextMarked() const { return FirstStanding(true); }  // -1: none
+  int NextMarked() const { return FirstStanding(true); }  // a marked statue that still stands; -1: none
   int NextUnmarked() const { return FirstStanding(false); }
 
   LocString TaskText() const override { return Progress("Dungeon Topple Task"); }
@@ -36,6 +36,6 @@ class EchoesToppleMarked : public RolledDungeonPuzzle<EchoesToppleMarks> {
   void OnSlain(int statue);
   void OnDown();
 
-  std::vector<Ref<EchoesPlinthStatue>> _statues;  // by their numbers, as the clues are
+  std::vector<Ref<EchoesPlinthStatue>> _statues;  // indexed by statue number, like the clues
   std::vector<Ref<SceneObject>> _clueLit, _clueDark;
 };

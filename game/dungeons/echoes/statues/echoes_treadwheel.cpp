@@ -93,7 +93,7 @@ void EchoesTreadwheel::OnRaised() {
   Updated.RaiseLogged();
 }
 
-// Who comes
+// The waves
 
 Task<> EchoesTreadwheel::SendWaves() {
   if (_overseer && Puzzle().Overseer()) _overseer->Wake();

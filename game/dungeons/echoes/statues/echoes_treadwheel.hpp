@@ -1,4 +1,4 @@
-// A great wheel that the hero treads until the slab behind the gates is up. Whoever climbs on it with him jams it.
+// A great wheel that the hero treads until the slab behind the gates is up. An enemy who climbs on it with him jams it.
 #pragma once
 #include "game/dungeons/echoes/echoes_wave.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_treadwheel_trial.hpp"
@@ -14,7 +14,7 @@ class LineRenderer;
 class EchoesTreadwheel : public RolledDungeonPuzzle<EchoesTreadwheelTrial> {
  public:
   const EchoesTreadwheelTrial& Trial() const { return Puzzle(); }
-  void StartSolved() override;  // also once the hero is there: the slab would stay in his way
+  void StartSolved() override;  // works even after the room is set up: otherwise the slab would stay in the hero's way
 
   LocString TaskText() const override { return {"Master", "Dungeon Treadwheel Task", Puzzle().SecondsLeft()}; }
   void Describe(Fields& f) override;
@@ -43,18 +43,18 @@ class EchoesTreadwheel : public RolledDungeonPuzzle<EchoesTreadwheelTrial> {
   Ref<Transform> _wheel;
   Vec3 _wheelAxis = Vec3::Forward;
   float _wheelDegreesPerSecond = 30;
-  Ref<LineRenderer> _ring;  // around the tread, as far as the slab is up
+  Ref<LineRenderer> _ring;  // a line around the tread, which is complete once the slab is up
   Ref<Transform> _slab;
-  Ref<Collider> _slabBlock;  // in the way until then
+  Ref<Collider> _slabBlock;  // solid until the slab is up
   float _slabLift = 5;       // metres
   Ptr<DungeonEnemyGroupSettings> _waveGroup;
-  std::vector<Ref<Transform>> _heaps;    // out of which it rises
-  std::vector<Ref<Transform>> _portals;  // for the family of the block
+  std::vector<Ref<Transform>> _heaps;    // out of which the wave group rises
+  std::vector<Ref<Transform>> _portals;  // where enemies of the block's group appear
   Ref<EchoesPlinthStatue> _overseer;
   Ptr<AudioEffect> _turnSfx, _jamSfx, _raisedSfx;
   float _turnSfxEvery = 1.6f, _jamPopupEvery = 4;  // seconds
 
-  std::vector<Ref<Health>> _alive;  // of those who came
+  std::vector<Ref<Health>> _alive;  // enemies of the waves
   std::optional<Vec3> _slabDown;
   double _nextTurnSfx = 0, _nextJamPopup = 0;
   bool _waves = false;

@@ -1,5 +1,5 @@
-// Statues guard a chest. They wake together when the hero strikes one of them or tries the chest, which opens once they
-// have all fallen.
+// Statues guard a chest. They wake together when the hero strikes one of them or tries the chest, which stays locked
+// until they have all fallen.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -14,7 +14,7 @@ class EchoesTreasury : public Component, public IDungeonBlockInitializable, publ
 
   bool AllDown() const;
   bool AnyDormant() const;
-  bool IsLocked() const;  // not if an earlier visit has emptied the chest
+  bool IsLocked() const;  // until all guards are down; never if an earlier visit has emptied the chest
   void WakeAll();
 
   GatesValidationState State() const override {
@@ -33,5 +33,5 @@ class EchoesTreasury : public Component, public IDungeonBlockInitializable, publ
 
   Ref<DungeonChestSpawner> _chest;
   std::vector<Ref<EchoesPlinthStatue>> _guards;
-  std::vector<Ref<SceneObject>> _seals;  // seen while it is locked
+  std::vector<Ref<SceneObject>> _seals;  // shown while the chest is locked
 };

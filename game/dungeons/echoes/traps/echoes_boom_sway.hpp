@@ -1,4 +1,4 @@
-// Lets the load of a turning boom swing on its rope, and the boom give a little. It is only seen: nobody is hit by it.
+// Lets the load of a turning boom swing on its rope, and the boom give a little. Purely visual: the sway hits nobody.
 #pragma once
 #include "engine/scene/transform.hpp"
 
@@ -6,7 +6,7 @@ class EchoesTurningBoom;
 
 class EchoesBoomSway : public Component {
  public:
-  // Trailing behind the boom, and outwards.
+  // X is along the boom's motion, and negative while the load trails behind it. Y is outwards.
   Vec2 SwingDegrees() const { return {ToDegrees(_angle.X), ToDegrees(_angle.Y)}; }
 
   void OnCreated() override;
@@ -17,7 +17,7 @@ class EchoesBoomSway : public Component {
 
  private:
   float AngularSpeed() const;
-  Vec2 Rest() const;  // as it hangs while the boom turns steadily
+  Vec2 Rest() const;  // the angles at which the load hangs while the boom's speed is constant
   void Swing(float seconds, float acceleration);
   void Limit();
   void Apply() const;
@@ -26,14 +26,14 @@ class EchoesBoomSway : public Component {
   Ref<Transform> _beam, _swing;  // the swing hangs below the beam
   float _ropeLength = 2.5f;
   float _trailDegrees = 5, _outwardDegrees = 2.5f;  // at full speed
-  float _inertia = 0.4f;                            // how much a change of speed throws it
+  float _inertia = 0.4f;                            // how strongly a change of speed makes the load swing
   float _settleSeconds = 12;
   float _maxDegrees = 18;
-  float _beamWobble = 0.1f;  // its share of the swing
+  float _beamWobble = 0.1f;  // how much of the load's swing the beam follows
 
   Quat _swingRest, _beamRest;
-  Vec3 _outward, _forward;  // seen from where the beam is fixed
+  Vec3 _outward, _forward;  // in the space of the beam's parent
   float _radius = 0;
-  float _omega = 0;        // radians a second, and so is the velocity
-  Vec2 _angle, _velocity;  // trailing, and outwards
+  float _omega = 0;        // radians per second, like _velocity
+  Vec2 _angle, _velocity;  // along the boom's motion, and outwards
 };

@@ -1,5 +1,5 @@
-// A vent in the floor that hisses, and then breathes out a column of poison for a while. The dead and statues don't
-// mind.
+// A vent in the floor that hisses, and then breathes out a column of poison for a while. It doesn't hurt the undead and
+// living statues.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
@@ -12,8 +12,8 @@ class ParticleSystem;
 
 class EchoesBreath : public Component, public IDungeonBlockInitializable {
  public:
-  bool IsUp() const { return _isUp; }     // the vapour stands
-  bool ExcludesRevive(Vec3 point) const;  // nobody comes back to life in it
+  bool IsUp() const { return _isUp; }     // the vapour is at full height, and hurts
+  bool ExcludesRevive(Vec3 point) const;  // true near the vent, even if no vapour is up: nobody is revived there
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void OnEnabled() override;

@@ -16,7 +16,7 @@
 
 REGISTER_TYPE(EchoesCraneDrop);
 
-static PerRunStore<std::map<Guid, float>> craneLoadsWound;  // of those that the hero has left half way up
+static PerRunStore<std::map<Guid, float>> craneLoadsWound;  // 0 to 1, of loads that the hero has left half way up
 
 namespace {
 constexpr double CraneEffectSeconds = 4;

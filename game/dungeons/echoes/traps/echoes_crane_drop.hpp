@@ -1,5 +1,5 @@
-// A crane that holds a heavy load over a marked square. The hero lets it fall on whoever stands there. What has fallen
-// stays so while the stage is played, but he may wind it up again where its owner allows it.
+// A crane that holds a heavy load over a marked square. The hero lets it fall on whoever stands there. It stays down
+// until the run ends, but he can wind it up again if its owner allows it.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
@@ -12,18 +12,18 @@ class NavObstacle;
 
 class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
-  Event<EchoesCraneDrop&> Landed;  // after it has crushed who was below
+  Event<EchoesCraneDrop&> Landed;  // raised after the load has crushed whoever was below
 
-  bool IsDropped() const { return _dropped; }  // it falls, or lies on the floor
-  bool IsSpent() const { return _spent; }      // for good
-  float Wound() const { return _wound; }       // from 0 on the floor to 1
+  bool IsDropped() const { return _dropped; }  // from its fall until it is wound up again
+  bool IsSpent() const { return _spent; }      // shattered for good
+  float Wound() const { return _wound; }       // how far a fallen load is wound up, 0 to 1; 0 once it hangs
   bool IsInSquare(Vec3 point) const;
   Ref<DungeonTrapMarker> Marker() const { return _weight.Marker; }
 
   void Drop();
   void AllowWinding();
   void Shatter();
-  void ShowSpent();  // as after it has shattered
+  void ShowSpent();  // like `Shatter`, but without the effect, and even if the load still hangs
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
@@ -47,10 +47,10 @@ class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, pub
 
   Guid _guid;
   Ref<EchoesRopePost> _post;
-  Ref<Transform> _load, _landed;  // the second: where it comes to lie, in the middle of its square
+  Ref<Transform> _load, _landed;  // the load, and where it lands: the middle of the square
   float _size = 5;                // of the square, in metres
   Ref<SceneObject> _ropeTaut, _ropeSlack, _mark;
-  std::vector<Ref<Collider>> _cover;  // these two block the square while the load lies there
+  std::vector<Ref<Collider>> _cover;  // these and the obstacle block the square while the load lies there
   Ref<NavObstacle> _obstacle;
   Ptr<Template> _impact, _breakEffect;
   Ptr<AudioEffect> _creakSfx, _impactSfx;
@@ -60,7 +60,7 @@ class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, pub
 
   Guid _key;
   Pose _hanging;
-  Vec3 _hook, _ropeEnd;  // the second as seen from the load
+  Vec3 _hook, _ropeEnd;  // _ropeEnd is relative to the load
   bool _dropped = false, _spent = false;
   float _wound = 0;
 };

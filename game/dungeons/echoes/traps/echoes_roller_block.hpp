@@ -22,7 +22,7 @@ class EchoesRollerBlock : public Component, public IDungeonBlockInitializable, p
   ::Bounds Bounds() const { return Box().Around(); }
   bool Overlaps(const TurnedBox& box, float margin) const { return Box().Overlaps(box, margin); }
 
-  void Pin();  // where it stands
+  void Pin();  // fixes the block where it stands
   Task<> ShoveAsync(Vec3 to, double seconds);
 
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
@@ -38,7 +38,7 @@ class EchoesRollerBlock : public Component, public IDungeonBlockInitializable, p
 
   Guid _guid;
   Ref<MovableCrateIntractable> _crate;
-  Ref<Transform> _lip;                // an edge; its z is the way down
+  Ref<Transform> _lip;                // an edge; its z points out over the drop
   float _drop = 2.5f, _throw = 1.4f;  // metres down and ahead
   double _tipSeconds = 0.55;
   Vec3 _crushSize{2.6f, 2.4f, 2.6f};

@@ -38,7 +38,7 @@ Task<> EchoesRollingDrum::RollAlong() {
   SetCover(false);
   if (_startObstacle) _startObstacle->SetEnabled(false);
   if (_dust) _dust->Play();
-  if (_hitbox) _struck.TryHit(*_hitbox);  // which rolls along
+  if (_hitbox) _struck.TryHit(*_hitbox);  // counts as struck already, so the drum spares its own hitbox
 
   const SoundManager::Playing rolling = SoundManager::PlaySfx(_drum->Position(), _rollSfx, true);
   const Finally silence{[&] {
@@ -66,7 +66,7 @@ void EchoesRollingDrum::RollTo(const Track& track, float distance) {
   const Quat spin = Quat::AngleAxis(EchoesQuarryRules::DrumSpin(distance, _radius), Cross(Vec3::Up, track.Along));
   _drum->SetPose(track.Start.Position + track.Along * distance, spin * track.Start.Rotation);
 
-  // Only its front half strikes: whoever has set it rolling stands close behind.
+  // Only the front half of the drum strikes: whoever has set it rolling stands close behind.
   const float reach = _hitSize.Z / 2;
   const EchoesCrush::Box front{_drum->Position() + track.Along * (reach / 2),
                                {_hitSize.X / 2, _hitSize.Y / 2, reach / 2},

@@ -14,7 +14,7 @@ class ParticleSystem;
 class EchoesRollingDrum : public SingleInteractable, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsRolled() const { return _rolled; }
-  void Roll();  // once while the stage is played
+  void Roll();  // does nothing after the first call in a run
 
   bool CanInteract() const override { return !_rolled; }
   LocString Name() const override { return {"Master", "Dungeon Drum Push"}; }
@@ -39,11 +39,11 @@ class EchoesRollingDrum : public SingleInteractable, public IDungeonBlockInitial
   Guid _guid;
   Ref<Transform> _drum, _end;
   Ref<Health> _hitbox;
-  std::vector<Ref<Collider>> _cover;              // off while it rolls
+  std::vector<Ref<Collider>> _cover;              // disabled while the drum rolls
   Ref<NavObstacle> _startObstacle, _endObstacle;  // where it stands before, and where it comes to rest
   float _radius = 0.85f, _speed = EchoesQuarryRules::DrumSpeed;
   float _creakSeconds = EchoesQuarryRules::DrumCreakSeconds;
-  Vec3 _hitSize{2.5f, 2, 1.8f};  // of whom it meets, seen along its way
+  Vec3 _hitSize{2.5f, 2, 1.8f};  // the box whose front half hits, with z along the track
   Ref<ParticleSystem> _dust;
   Ptr<AudioEffect> _pushSfx, _rollSfx, _stopSfx;
   EchoesCrush::Weight _weight{.EnemyDamage = 2000, .PlayerShare = 0.35f};

@@ -31,7 +31,7 @@ class EchoesTurningBoom : public Component, public IBakedPiece {
   Vec3 _hitSize{2.2f, 2, 2.2f};
   float _period = 14, _brakeSeconds = 6;
   float _easeSeconds = 0.8f;  // to stop, and to get going again
-  float _rearmSeconds = 2;    // from then on, until it can be braked again
+  float _rearmSeconds = 2;    // from full speed until it can be braked again
   float _rehitSeconds = 1.5f;
   Ptr<AudioEffect> _turnSfx, _brakeSfx;
   EchoesCrush::Weight _weight{.EnemyDamage = 2000, .PlayerShare = 0.3f};

@@ -8,8 +8,8 @@ class AudioEffect;
 class GenericPlayerTrigger;
 class ParticleSystem;
 
-// If the family of the block has such spots. He calls all of them when he comes into the trigger or hits one. Those on
-// perches can be seen before.
+// The enemies are there only if the enemy group of the block uses such spots. They all come when the hero enters the
+// trigger or one of them is hurt. Enemies on perches can be seen before that.
 class EchoesAmbushSpot : public Component, public IDungeonBlockInitializable {
  public:
   DungeonFamilySpotKind Kind() const { return _kind; }
@@ -35,9 +35,11 @@ class EchoesAmbushSpot : public Component, public IDungeonBlockInitializable {
   Guid _guid;
   DungeonFamilySpotKind _kind = DungeonFamilySpotKind::Roost;
   EchoesEntrance _entrance = EchoesEntrance::DropFromPerch;
-  std::vector<Ref<Transform>> _points, _out;  // one enemy each, and where it slides to
+  std::vector<Ref<Transform>> _points, _out;  // one enemy per point, and where it slides to from a crack
   Ref<GenericPlayerTrigger> _trigger;
-  Ptr<DungeonEnemySetting> _content, _ranged;  // else one of the block's family. The last one may shoot, deeper down
+  // If `_content` is null, enemies of the block's group appear. Otherwise, on deeper floors, the last point gets
+  // `_ranged`, who shoots.
+  Ptr<DungeonEnemySetting> _content, _ranged;
   Ref<ParticleSystem> _dust;
   Ptr<AudioEffect> _sfx;
 

@@ -18,7 +18,7 @@ void EchoesCacheSlab::SetUp(const PlacedDungeonBlock& placed) {
 void EchoesCacheSlab::OnAttached() {
   if (const auto chest = _chest ? _chest->Chest() : nullptr) chest->InteractionValidators().Add(this);
   if (_chest && _chest->IsEmptied()) Show(true);
-  if (_roller && _roller->IsLanded()) OnRollerLanded(*_roller);  // it fell while its room was unloaded
+  if (_roller && _roller->IsLanded()) OnRollerLanded(*_roller);  // the room was unloaded while the block fell
 }
 
 void EchoesCacheSlab::OnRollerLanded(EchoesRollerBlock& roller) {

@@ -1,5 +1,5 @@
-// A causeway that lies sunken in a chasm before the exit. The hero winds up its spans, one windlass each, and harpies
-// dive at him meanwhile.
+// A causeway that lies sunken in a chasm in front of the exit. The hero winds up its spans, one windlass each, and
+// harpies dive at him meanwhile.
 #pragma once
 #include "game/dungeons/echoes/echoes_winder.hpp"
 #include "game/dungeons/logic/rooms/echoes/echoes_causeway_rite.hpp"
@@ -18,7 +18,7 @@ class EchoesCauseway : public RolledDungeonPuzzle<EchoesCausewayRite> {
   const std::vector<Ref<EchoesWinch>>& Windlasses() const { return _windlasses; }
   const EchoesCausewayRite& Rite() const { return Puzzle(); }
   int AliveDivers();
-  void StartSolved() override;  // also once the hero is there: he would stand before the chasm
+  void StartSolved() override;  // works even after the room is set up: otherwise the chasm would stop the hero
 
   LocString TaskText() const override;
   void ShowTask() override;
@@ -43,16 +43,16 @@ class EchoesCauseway : public RolledDungeonPuzzle<EchoesCausewayRite> {
   Task<> Dive(Ref<AI> diver, int index);
 
   std::vector<Ref<EchoesWinch>> _windlasses;
-  std::vector<Ref<Transform>> _spans;     // where they lie once they are up
-  std::vector<Ref<NavObstacle>> _gaps;    // in the ground that each span will be
-  std::vector<Ref<SceneObject>> _guards;  // keep him from walking off where a span is still missing
+  std::vector<Ref<Transform>> _spans;     // the room's scene has them in their raised position
+  std::vector<Ref<NavObstacle>> _gaps;    // holes in the ground until the spans are up
+  std::vector<Ref<SceneObject>> _guards;  // keep the hero from falling where a span is missing
   std::vector<Ref<Transform>> _perches;
   Ptr<DungeonEnemyGroupSettings> _harpies;
-  Ptr<DungeonEnemySetting> _storm;  // leads the last wave far below
+  Ptr<DungeonEnemySetting> _storm;  // on deep floors, leads the last wave of the last of `_windlasses`
   WindingStyle _winding{.SlipKey = "Dungeon Windlass Slips"};
   Ptr<AudioEffect> _raiseSfx;
 
-  std::vector<Vec3> _home;  // of the spans
+  std::vector<Vec3> _home;  // where the raised spans lie
   std::vector<Ref<AI>> _divers;
-  int _turning = -1;  // the windlass at which he is
+  int _turning = -1;  // the windlass that the hero is winding; -1: none
 };

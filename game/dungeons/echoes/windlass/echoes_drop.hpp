@@ -1,4 +1,4 @@
-// How those who lay in wait come for the hero: from a perch above him, or out of a crack.
+// How enemies that lay in wait come for the hero: from a perch above him, or out of a crack.
 //
 //   co_await EchoesDrop::ComeOut(std::move(held), EchoesDrop::LandingBesideHero(perch, i),
 //   EchoesEntrance::DropFromPerch);
@@ -14,8 +14,8 @@ struct EchoesJump {  // from a perch
 };
 
 namespace EchoesDrop {
-Vec3 LandingBesideHero(Vec3 from, int index);  // on the ground; the index tells apart those who come together
+Vec3 LandingBesideHero(Vec3 from, int index);  // on the ground; a different place for each index
 
-// It fights for its new place from then on.
+// The enemy defends the place where it lands from then on.
 Task<> ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance, EchoesJump jump = {});
 }  // namespace EchoesDrop

@@ -1,5 +1,5 @@
-// The services of the dungeons, for code that nobody hands any. Each fills its own place when the game starts; whoever
-// finds a place empty does without.
+// The services of the dungeons, for code to which they can't be passed. The pointers are set when the game starts;
+// before that they are null.
 #pragma once
 #include "engine/core/ref.hpp"
 
@@ -10,7 +10,7 @@ class IDungeonObjectives;
 class IDungeonPlans;
 class IDungeonReturnStore;  // game/dungeons/logic/run/return_point.hpp
 
-// The others have a header each beside this one.
+// The other interfaces have a header each in this folder.
 struct DungeonServices {
   DungeonServices() = delete;
 

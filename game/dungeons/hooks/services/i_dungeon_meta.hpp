@@ -18,11 +18,12 @@ class IDungeonMeta {
   Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
   Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
 
-  // Use it at once: it is made anew for each call. None without a hero or a dungeon.
+  // Returns the hero's progress in the dungeon, to be used at once. Nullopt without a hero or a dungeon.
   virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
 
-  // The chests that the hero has opened under the plan that he plays. Each stage begins its plan before its rooms are
-  // there, and nothing else does: a chest that was opened stays so until he comes to a stage of another week.
+  // `DailyChests` returns the chests that the hero has opened under the plan that he plays. `BeginPlan` forgets the
+  // chests of any other plan, but only while a trusted day is known. It is called only when he enters a stage, before
+  // the rooms are created, so an opened chest stays open until he enters a stage of another week.
   virtual void BeginPlan(Ref<DungeonSettings> dungeon, DungeonDate plan) = 0;
   virtual std::shared_ptr<const IDailyChestStore> DailyChests(Ref<DungeonSettings> dungeon) = 0;
 

@@ -12,10 +12,11 @@ class IDungeonModifiers {
  public:
   virtual ~IDungeonModifiers() = default;
 
-  // Which modifiers a floor has in this cycle: none before the dungeon was prepared, since they depend on its plan.
+  // `ForFloor` returns the modifiers of a floor in this cycle. It is empty until `PrepareAsync` is done, since they
+  // depend on the dungeon's plan.
   virtual Task<> PrepareAsync(Ref<DungeonSettings> dungeon) = 0;
   virtual const std::vector<PickedModifier>& ForFloor(Ref<DungeonSettings> dungeon, int floor) = 0;
 
-  virtual Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) = 0;  // before its blocks are there
-  virtual const std::vector<PickedModifier>& Active() const = 0;             // in this run; none between runs
+  virtual Task<> BeginStageAsync(Ref<DungeonLevelStageSettings> stage) = 0;  // before the stage's blocks are created
+  virtual const std::vector<PickedModifier>& Active() const = 0;             // from BeginStageAsync until the run ends
 };

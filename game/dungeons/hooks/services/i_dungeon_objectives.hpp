@@ -1,4 +1,4 @@
-// The objectives of the stages, and how those of the present run stand.
+// The objectives of the stages, and their progress in the current run.
 #pragma once
 #include <memory>
 #include <optional>
@@ -17,11 +17,12 @@ class IDungeonObjectives {
 
   Event<StageKey, PickedObjective> StarWon, ObjectiveFailed;
   virtual DungeonRunEventBus& Events() = 0;
-  virtual std::shared_ptr<const ObjectiveRun> CurrentRun() const = 0;  // or the last one; none while a run is set up
+  // Returns the current run or the last one. Null while a run is set up, and on the endless floor.
+  virtual std::shared_ptr<const ObjectiveRun> CurrentRun() const = 0;
 
-  // By the events of the run.
+  // `BeginRun` and `EndRun` are called when a run begins and ends, `Drain` in each frame of a run.
   virtual void BeginRun(Ref<DungeonLevelStageSettings> stage) = 0;
-  virtual void Drain() = 0;  // reports what has changed since
+  virtual void Drain() = 0;  // reports what has changed since the last call
   virtual void EndRun() = 0;
 
   virtual Task<std::optional<StageObjectives>> GetObjectivesAsync(Ref<DungeonSettings> dungeon, StageKey stage,

@@ -13,15 +13,16 @@ class IDungeonPlans {
  public:
   virtual ~IDungeonPlans() = default;
 
-  // Built once on a worker. The token only ends this wait for it.
+  // The plan is built once, on a worker. The token cancels only this wait, not the building.
   virtual Task<std::shared_ptr<DayPlan>> GetDayPlanAsync(Ref<DungeonSettings> dungeon, DungeonDate date,
                                                          CancelToken token = {}) = 0;
   virtual std::shared_ptr<DayPlan> TryGetCached(Ref<DungeonSettings> dungeon, DungeonDate date) const = 0;
 
-  // Another object for each entry: what belongs to one stage alone can tell by it. None before the first.
+  // A new object each time that the hero enters a stage, so that the state of a run can be reset when this pointer
+  // changes. Null before the first stage.
   virtual const std::shared_ptr<StagePlan>& CurrentStage() const = 0;
-  virtual const PlacedBlock* TryGetPlaced(Ref<DungeonBlock> block) const = 0;  // of that stage
+  virtual const PlacedBlock* TryGetPlaced(Ref<DungeonBlock> block) const = 0;  // in the current stage
 
-  virtual StageKey KeyOf(Ref<DungeonLevelStageSettings> stage) const = 0;  // {0, 0} for none
+  virtual StageKey KeyOf(Ref<DungeonLevelStageSettings> stage) const = 0;  // {0, 0} for null
   virtual Ref<DungeonLevelStageSettings> SettingsOf(Ref<DungeonSettings> dungeon, StageKey key) const = 0;
 };

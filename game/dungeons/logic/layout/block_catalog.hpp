@@ -11,24 +11,24 @@ class IBlockCatalog {
  public:
   virtual ~IBlockCatalog() = default;
 
-  // None for an unknown GUID. Called by several workers at a time.
+  // Returns null for an unknown GUID. Called by several workers at a time.
   virtual const BlockMetadata* TryGet(std::string_view prefabGuid) const = 0;
 };
 
-// Filled first, then only read.
+// Must be filled before workers read it.
 class BlockCatalog final : public IBlockCatalog {
  public:
   BlockCatalog() = default;
   BlockCatalog(BlockCatalog&&) = default;
   BlockCatalog& operator=(BlockCatalog&&) = default;
 
-  // Replaces the block of the same GUID, and skips one without.
+  // Replaces the block of the same GUID, and ignores a block without a GUID.
   void Add(BlockMetadata block);
 
   const BlockMetadata* TryGet(std::string_view prefabGuid) const override;
-  const std::deque<BlockMetadata>& All() const { return _blocks; }  // as first added
+  const std::deque<BlockMetadata>& All() const { return _blocks; }  // in the order in which they were first added
 
  private:
-  std::deque<BlockMetadata> _blocks;  // which stay where they are
+  std::deque<BlockMetadata> _blocks;  // a deque, since the map points to its elements
   std::map<std::string, BlockMetadata*, std::less<>> _byGuid;
 };

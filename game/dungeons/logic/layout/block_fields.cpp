@@ -1,4 +1,4 @@
-// How files hold what is known of a block. The order is that of the texts from which plans are told apart.
+// The fields of block metadata in files. Their order matters, since content is identified by a hash of this text.
 #include "engine/data/data_reader.hpp"
 #include "engine/data/data_writer.hpp"
 #include "game/dungeons/logic/layout/block_metadata.hpp"
@@ -97,7 +97,7 @@ void ObjectiveSlotMeta::Describe(Fields& f) {
   f("localPosition", LocalPosition);
 }
 
-// Not the name and whether it is a den: those are the template's.
+// `Name` and `BeastDen` are left out: they come from the template.
 void BlockMetadata::Describe(Fields& f) {
   f("metadataVersion", MetadataVersion);
   f("prefabGuid", PrefabGuid);

@@ -8,7 +8,7 @@
 namespace BlockGuids {
 Guid For(uint64_t stageSeed, std::string_view treeAddress, std::string_view templateGuid);
 
-// A GUID may be written in any standard form; any other text counts as it stands.
+// `sceneObjectGuid` is a GUID in any standard form, or any other text, which is hashed as it is.
 Guid Scoped(const Guid& blockGuid, std::string_view sceneObjectGuid);
 Guid Scoped(const Guid& blockGuid, const Guid& sceneObjectGuid);
 

@@ -1,5 +1,5 @@
-// What the dungeon logic knows about an authored block: baked once for each template, then only read, also by workers.
-// Layouts and plans point to it, so it outlives them.
+// What the dungeon logic knows about an authored block. It is baked once for each template, and then only read, even by
+// workers. Layouts and plans point to it, so it must outlive them.
 #pragma once
 #include <string>
 #include <vector>
@@ -44,7 +44,7 @@ enum class TrapKind {
   ScaffoldCollapse,
 };
 
-// An object whose presence is rolled. An object is there when every link of its keep chain holds.
+// One of the rolls that decide whether an object exists: it does if all links of its keep chain are kept.
 struct KeepLink {
   std::string Guid;
   double Probability = 0;
@@ -95,7 +95,7 @@ struct TrapMeta {
   double HarpyChance = 0;
   std::vector<KeepLink> KeepChain;
   DungeonElement Element = DungeonElement::None;
-  std::vector<DungeonElement> Elements;  // those it may be given
+  std::vector<DungeonElement> Elements;  // the elements that it may get
   bool Damages = true, Repeatable = false, HitsEnemies = false;
   int PlateCount = 0;
   bool IsEndChallenge = false;
@@ -128,10 +128,10 @@ struct BlockMetadata {
   std::string Family;
   BlockRole Role = BlockRole::Start;
   StagePassage Passage = StagePassage::Door;
-  bool IsCap = false;  // closes an opening, and is no room
+  bool IsCap = false;  // a cap closes an opening, and isn't a room
   bool BeastDen = false;
-  std::string EndChallenge = "None";  // the trial before the exit, as its room calls it
-  int ChallengeBudgetSeconds = 0;     // how long that may take
+  std::string EndChallenge = "None";  // the name of the trial in front of the exit
+  int ChallengeBudgetSeconds = 0;     // the trial's part of the par time
   bool HasBlockScene = false;         // only a block with a scene offers spawners, slots and objectives
   int NullInitializables = 0;
   bool HasNavMesh = false;
@@ -139,10 +139,10 @@ struct BlockMetadata {
   bool HasExitDoor = false;
   Int3 ExitDoorPosition;
   std::vector<MapDoorMeta> Doors;
-  std::vector<LayoutConnector> Connectors;  // known by their place in this list
+  std::vector<LayoutConnector> Connectors;  // identified by their index in this list
   std::vector<LayoutBox> Boxes;             // solid
   std::vector<LayoutBox> SpacerBoxes;       // kept clear of other blocks' solid boxes
-  std::vector<float> ConnectorDistances;    // walking metres from each connector to each, row by row
+  std::vector<float> ConnectorDistances;    // walking metres between each pair of connectors, as a matrix
   std::vector<SpawnerSlotMeta> Spawners;
   std::vector<RandomPrefabSlotMeta> RandomPrefabs;
   std::vector<ChestMeta> Chests;
@@ -150,8 +150,8 @@ struct BlockMetadata {
   std::vector<DestructibleMeta> Destructibles;
   std::vector<ObjectiveSlotMeta> PickupSlots, ShrineSlots, InscriptionSlots;
 
-  // Walking metres; 0 where none are known.
+  // In walking metres; 0 if unknown.
   float DistanceBetween(int connectorA, int connectorB) const;
 
-  void Describe(Fields& f);  // as files hold it
+  void Describe(Fields& f);  // as stored in files
 };

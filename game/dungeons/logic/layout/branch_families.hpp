@@ -1,4 +1,4 @@
-// Which enemy family holds which side branch. All blocks of a branch belong to the same one.
+// Which enemy family holds which side branch: all its blocks except dens, vaults and secret rooms.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -10,7 +10,8 @@
 namespace BranchFamilies {
 constexpr int NoFamily = -1, BeastDen = -2;
 
-// The families' indexes, one for each placed block, picked by weight; NoFamily for blocks off the branches.
+// Returns the index of a family for each placed block, picked by weight; BeastDen for dens, and NoFamily outside the
+// branches, for vaults and for secret rooms.
 std::vector<int> Assign(const Layout& layout, std::span<const double> weights);
 
 int FamilyOfBranch(uint64_t stageSeed, std::string_view rootTreeAddress, std::span<const double> weights);

@@ -1,4 +1,4 @@
-// What a stage's layout is built by, and what came of it.
+// The rules by which a stage's layout is built, and the result.
 #pragma once
 #include <memory>
 #include <string>
@@ -18,12 +18,12 @@ struct GenerationRules {
   std::vector<SpecialRoomRule> SpecialRooms;
   int PathLength = 0;  // blocks from the start to the one before the end block; also how deep branches go
   int MinBlocks = 0;   // without the start
-  int MaxBlocks = 0;   // start and walk-through blocks; no limit below 1
+  int MaxBlocks = 0;   // start and walk-through blocks; below 1: no limit
   int Keys = 0, Fragments = 0;
   int AttemptCap = 200;
   int OverlapToleranceMm = 1;
   bool NoStacking = false;          // no block above another
-  int MaxDeadEndRepeats = 0;        // of one room; no limit below 1
+  int MaxDeadEndRepeats = 0;        // of one room; below 1: no limit
   bool SpreadWalkThroughs = false;  // prefer rooms that this stage and the one before have less of
 };
 
@@ -39,7 +39,7 @@ enum class LayoutFailure {
 };
 
 struct LayoutResult {
-  std::shared_ptr<const ::Layout> Layout;  // shared with what is planned for it
+  std::shared_ptr<const ::Layout> Layout;  // shared with the stage's prediction
   LayoutFailure Failure = LayoutFailure::None;
   int Attempts = 0;
 

@@ -11,7 +11,7 @@
 
 struct PlacedBlock {
   int Index = 0;                         // in Layout::Blocks
-  const BlockMetadata* Block = nullptr;  // the catalogue's; there in every layout that was built
+  const BlockMetadata* Block = nullptr;  // in the catalogue; never null in a layout that was built
   Int3 Offset;                           // of the block's origin in the stage
   int ParentIndex = -1, ParentConnector = -1, EntryConnector = -1;  // -1 for the start
   std::string TreeAddress;  // "0.2.1" hangs from connector 1 of the block on connector 2 of the start
@@ -19,7 +19,7 @@ struct PlacedBlock {
   ::Guid Guid;
   BlockRole Role = BlockRole::Start;
   bool IsOnMainPath = false;
-  std::vector<int> Children;  // by the connector they hang from
+  std::vector<int> Children;  // sorted by the connector from which they hang
 
   std::string_view PrefabGuid() const { return Block ? std::string_view(Block->PrefabGuid) : std::string_view(); }
 };
@@ -36,7 +36,7 @@ struct Layout {
   const PlacedBlock* Exit() const { return ExitIndex < 0 ? nullptr : &Blocks[size_t(ExitIndex)]; }
 
   std::vector<int> MainPath() const;  // from the start to the exit, or to the end block when there is no exit
-  int LowestPointMm() const;          // of all solid boxes; 0 without any
+  int LowestPointMm() const;          // of all solid boxes; 0 if there are none
 };
 
 namespace LayoutHash {

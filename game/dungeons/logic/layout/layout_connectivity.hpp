@@ -1,5 +1,5 @@
-// Proves that a layout hangs together: every block on its parent, exit to entrance, no connector used twice, and all of
-// them within reach of the start. Overlaps are not its business.
+// Checks that a layout is connected: every block is attached to its parent, exit to entrance, no connector is used
+// twice, and all blocks can be reached from the start. It doesn't look for overlaps.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,7 +7,7 @@
 #include "game/dungeons/logic/layout/layout.hpp"
 
 namespace LayoutConnectivity {
-// One line for each problem. Takes any layout, however broken.
+// Returns one line for each problem. Accepts any layout, however broken.
 std::vector<std::string> Check(const Layout& layout, int toleranceMm);
 bool IsConnected(const Layout& layout, int toleranceMm);
 

@@ -13,13 +13,13 @@
 
 namespace {
 constexpr int PlacementBudget = 4000;      // tries to place a block, in one attempt
-constexpr int SpreadAttempts = 20;         // the first ones, which prefer rooms placed less often
+constexpr int SpreadAttempts = 20;         // the first attempts, which prefer rooms placed less often
 constexpr int AvoidPreviousAttempts = 10;  // those that also avoid the rooms of the stage before
-constexpr int RepeatRejections = 12;       // of layouts that repeat a dead end too often, before the first one is taken
+constexpr int RepeatRejections = 12;       // layouts rejected for too many equal dead ends before the first is used
 constexpr int ConnectivityToleranceMm = 10;
 
-// Grows a tree depth first: the main path, then the branches from its free exits, taking back what doesn't fit. What is
-// drawn when decides how stored plans look, down to the candidates that are never tried.
+// Grows a tree depth first: the main path, then the branches from its free exits, with backtracking. The number and
+// order of the random draws must stay the same, even for candidates that are never tried: saves rely on it.
 class LayoutBuilder {
  public:
   LayoutBuilder(const GenerationRules& rules, const IBlockCatalog& catalog, uint64_t stageSeed,
@@ -151,7 +151,7 @@ class LayoutBuilder {
       if (!openings[size_t(i)].IsExit() || i == _tree[end].EntryConnector) continue;
       for (const BlockTemplate* exit : _random.OrderBy(_exits))
         if (TryPlace(*exit, end, i, BlockRole::Exit)) return true;
-      break;  // the exit hangs from the first way out or from none
+      break;  // only the first exit connector of the end block is tried
     }
     _tree.CutFrom(end);
     return false;
@@ -176,8 +176,8 @@ class LayoutBuilder {
         .value_or(false);
   }
 
-  // Tries the blocks in random order, if asked with the rarest rooms first, until one is placed (true) or a failure
-  // meets an exhausted attempt (false). None when no block fits.
+  // Tries the blocks in random order, or with `rarestFirst` those of the rarest rooms first. Returns true once a block
+  // is placed, false if one fails after the attempt's budget is used up, and nullopt if no block fits.
   template <class TryBlock>
   std::optional<bool> TryInTurn(const BlockTemplates& blocks, BlockRole role, bool rarestFirst, TryBlock tryBlock) {
     struct Candidate {
@@ -187,7 +187,7 @@ class LayoutBuilder {
       auto operator<=>(const Candidate&) const = default;
     };
     if (rarestFirst) CountRooms(role);
-    std::vector<Candidate> heap;  // the first ones mostly fit: sorting them all would be wasted
+    std::vector<Candidate> heap;  // usually one of the first fits, so sorting all of them would be wasted
     heap.reserve(blocks.size());
     for (size_t i = 0; i < blocks.size(); ++i)
       heap.emplace_back(rarestFirst ? RankOf(*blocks[i]) : 0, _random.NextDouble(), i);
@@ -211,14 +211,14 @@ class LayoutBuilder {
     return 2 * _placedOfRoom[size_t(block.Room)] + (_avoidPrevious && block.InStageBefore);
   }
 
-  // Places a walk-through room and what is to grow from it, or neither.
+  // Places a walk-through room and everything that grows from it. If that fails, places nothing and returns false.
   template <class GrowOn> bool TryPlaceRoom(const BlockTemplate& room, int parent, int connector, GrowOn growOn) {
     int node = _tree.Size();
     if (!TryPlace(room, parent, connector, BlockRole::WalkThrough)) return false;
     ++_grown;
     if (growOn(node)) return true;
     _tree.CutFrom(node);
-    --_grown;  // for this room alone: those cut with it go on counting, and stored plans rely on that
+    --_grown;  // only for this room: rooms that are cut with it still count, and saves rely on that
     return false;
   }
 
@@ -240,10 +240,10 @@ class LayoutBuilder {
   const std::optional<RoomNames>& _previousRooms;
   StagePassage _arrival;
 
-  SplitMix64 _random;  // goes on from one attempt to the next
+  SplitMix64 _random;  // not restarted between attempts
   LayoutTree _tree;
   SpecialRooms _specials;
-  std::deque<BlockTemplate> _templates;  // which the lists point to
+  std::deque<BlockTemplate> _templates;  // the lists below point to them
   BlockTemplates _starts, _walkThroughs, _deadEnds, _ends, _exits;
   std::vector<int> _placedOfRoom;
 

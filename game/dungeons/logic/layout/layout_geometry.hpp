@@ -32,7 +32,7 @@ struct Int3 {
   static constexpr int Subtract(int a, int b) { return int(uint32_t(a) - uint32_t(b)); }
 };
 
-// The way out of a block through one of its connectors.
+// The direction in which a connector leads out of its block.
 enum class Facing { PosZ, PosX, NegZ, NegX };
 constexpr Facing Opposite(Facing facing) { return Facing((int(facing) & 3) ^ 2); }
 
@@ -43,7 +43,7 @@ struct LayoutConnector {
   Int3 Position;
   ::Facing Facing = ::Facing::PosZ;
   ConnectorFlags Flags = ConnectorFlags::None;
-  int HierarchyIndex = 0, SerializedIndex = 0;  // carried for the scene side
+  int HierarchyIndex = 0, SerializedIndex = 0;  // only in files: nothing reads them
 
   constexpr bool IsEntrance() const { return int(Flags) & int(ConnectorFlags::Entrance); }
   constexpr bool IsExit() const { return int(Flags) & int(ConnectorFlags::Exit); }

@@ -121,7 +121,7 @@ Layout LayoutTree::ToLayout(StageKey stage, uint64_t stageSeed, int attempt) con
 
     auto& next = children[size_t(at)];
     std::ranges::sort(next, std::greater(), [&](int child) { return (*this)[child].ParentConnector; });
-    open.insert(open.end(), next.begin(), next.end());  // the smallest connector on top
+    open.insert(open.end(), next.begin(), next.end());  // the smallest connector comes next
   }
   layout.Hash = LayoutHash::Of(layout);
   return layout;

@@ -1,4 +1,5 @@
-// The tree of blocks that a layout grows as: where blocks fit, and what comes of the tree when it is done.
+// The tree of blocks from which a layout is made: finds out where blocks fit, and turns the finished tree into a
+// layout.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -9,7 +10,7 @@
 
 struct BlockTemplate {
   const BlockMetadata* Block;
-  LayoutBox Bounds;  // around all its boxes: most blocks are far apart, and one look tells
+  LayoutBox Bounds;  // around all its boxes, to skip blocks that are far apart
   int Room = 0;      // copies of one room share a number
   bool InStageBefore = false;
 
@@ -46,9 +47,9 @@ class LayoutTree {
   // Whether a child could hang from the connector, and none does yet.
   bool IsOpenExit(int node, int connector) const;
 
-  // Puts another block where a leaf hangs, if it fits there.
+  // Replaces a leaf by another block, if that fits there.
   bool TryReplaceLeaf(int node, const BlockTemplate& block, BlockRole role);
-  // For a block of the same shape.
+  // Replaces a block by one of the same shape.
   void Swap(int node, const BlockTemplate& twin) { _nodes[size_t(node)].Template = &twin; }
 
   Layout ToLayout(StageKey stage, uint64_t stageSeed, int attempt) const;

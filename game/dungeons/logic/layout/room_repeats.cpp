@@ -5,7 +5,8 @@
 #include <utility>
 
 namespace {
-// Rooms of the crypt, whose names don't follow the rule.
+// Block names, and the room of which each block is a copy: the numbers at their ends don't always count copies, as they
+// do in other names. Today's content has no blocks of these names.
 constexpr std::pair<std::string_view, std::string_view> CryptRooms[] = {
     {"Block-5", "Block-5"},     {"Block-6", "Block-6"},     {"Block-7", "Block-7"},
     {"Block-8", "Block-8"},     {"Block-8-2", "Block-8"},   {"Block-14", "Block-6"},

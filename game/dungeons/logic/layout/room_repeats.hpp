@@ -18,6 +18,7 @@ namespace WalkThroughRepeats {
 std::string RoomOf(std::string_view blockName);
 RoomNames RoomsOf(const Layout& layout);
 
-// The rooms that a stage should not repeat: none, rather than an empty set, when no stage lies before it on its floor.
+// The rooms that a stage should not repeat. Nullopt, not an empty set, if no stage lies before it on its floor, and in
+// endless mode.
 std::optional<RoomNames> RoomsBefore(StageKey stage, const Layout* stageBefore);
 }  // namespace WalkThroughRepeats

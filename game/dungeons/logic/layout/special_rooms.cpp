@@ -26,7 +26,7 @@ bool HaveSameShape(const BlockMetadata& a, const BlockMetadata& b) {
          a.SpacerBoxes == b.SpacerBoxes;
 }
 
-// The first other block that fits exactly where this one stands.
+// Returns the first other block with exactly the same shape, or null.
 const BlockTemplate* TwinOf(const BlockMetadata& placed, const BlockTemplates& copies) {
   auto twin = std::ranges::find_if(copies, [&](const BlockTemplate* copy) {
     return copy->Block->PrefabGuid != placed.PrefabGuid && HaveSameShape(*copy->Block, placed);

@@ -1,5 +1,5 @@
 // Vaults, secret rooms and the like, swapped into a tree once it has grown. They draw from a stream of their own, so
-// that they change nothing else in the layout.
+// that their draws change nothing else in the layout.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -11,7 +11,7 @@ class SpecialRooms {
  public:
   explicit SpecialRooms(uint64_t stageSeed);
 
-  // Whether the layout is to have a room that comes with this chance; if so, one of its copies is placed.
+  // Decides by this chance whether the layout gets a room. If so, `PlaceIn` places one of its copies, if one fits.
   void Roll(double chance, BlockTemplates copies);
   void PlaceIn(LayoutTree& tree);
 

@@ -43,7 +43,7 @@ class RunVisitedBlocks {
 };
 
 namespace MapSight {
-// Whether the hero notices a marker so many metres away.
+// Whether the hero notices a marker at this distance in metres.
 inline bool Sees(bool blockEnteredThisAttempt, double dx, double dy, double dz) {
   return blockEnteredThisAttempt && std::abs(dy) <= 4 && dx * dx + dz * dz <= 100;
 }

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Marks each spot at the object of its block that has the spot's GUID.
+// Adds a marker for each spot, at the object of its block that has the spot's GUID.
 template <class Object> void AddSpots(std::vector<MapMarker>& markers, const Layout& layout, MapMarkerKind kind,
                                       const std::vector<KeySpot>& spots, std::vector<Object> BlockMetadata::* objects,
                                       Int3 Object::* position) {

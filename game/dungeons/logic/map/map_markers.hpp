@@ -34,7 +34,7 @@ std::vector<MapMarker> Collect(const StagePlan& plan, bool endTrialDone);
 constexpr MapMarkerKind KindOf(MapDoorKind door) {
   return door == MapDoorKind::Boss ? MapMarkerKind::BossDoor : MapMarkerKind::PreExitDoor;
 }
-std::string DoorKey(MapDoorKind door, int index);  // counted in each block and kind
+std::string DoorKey(MapDoorKind door, int index);  // `index` counts the doors of one kind in a block
 
 // A secret room shows once it is found, and as long as it has chests to open.
 constexpr MapMarkerLook SecretRoom(bool found, bool enteredThisAttempt, bool runActive, int chests, int opened) {

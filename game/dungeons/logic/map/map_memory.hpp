@@ -29,7 +29,7 @@ class MapMemory {
 
   void Begin(std::unique_ptr<IMapMemoryStore> store, std::string layout);
   void End();     // the map still shows what was seen
-  void Forget();  // it shows nothing more
+  void Forget();  // the map shows no markers any more
 
   bool Notice(const Guid& block, std::string_view key);  // true the first time in an attempt
   int NoticeAll(std::span<const MapMarker> markers, const std::function<bool(const Guid& block)>& reveals);

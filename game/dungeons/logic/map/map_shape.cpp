@@ -51,7 +51,7 @@ std::optional<MapShapeGrid> MapShapeGrid::TryDecode(std::string_view text) {
       height < 1)
     return {};
 
-  // Nothing is allocated before the runs are known to fill the grid, so a broken size costs no memory.
+  // The cells are only allocated once the runs are known to fill the grid, so a broken size costs no memory.
   std::vector<int> runs;
   int64_t missing = int64_t(width) * height;
   if (missing > std::numeric_limits<int>::max()) return {};

@@ -9,14 +9,15 @@
 
 class MapShapeGrid {
  public:
-  // Cells are given row by row; those that are missing are empty. Throws std::invalid_argument for a size below 1.
+  // Cells are given row by row; those that are missing are empty. Throws std::invalid_argument unless `cell`, `width`
+  // and `height` are positive.
   MapShapeGrid(float originX, float originZ, float cell, int width, int height, std::vector<bool> cells = {});
 
   // Reads "m1;originX;originZ;cell;width;height;runs", the runs being the lengths of empty and filled stretches in
   // turn.
   static std::optional<MapShapeGrid> TryDecode(std::string_view text);
   std::string Encode() const;
-  MapShapeGrid Finer(int parts) const;  // each side of a cell in so many: the mesher then cuts smaller corners
+  MapShapeGrid Finer(int parts) const;  // splits each side of a cell, so that the mesher cuts smaller corners
 
   float OriginX() const { return _originX; }
   float OriginZ() const { return _originZ; }
@@ -40,16 +41,17 @@ class MapShapeMesh {
   };
 
   std::vector<float> X, Z;     // one entry a vertex
-  std::vector<int> Triangles;  // three vertices each, all turning the same way
+  std::vector<int> Triangles;  // three vertex indices each, all with the same winding
 
   int VertexCount() const { return int(X.size()); }
   int AddVertex(float x, float z);
-  void AddTriangle(int a, int b, int c);  // in either order; one without an area is left out
+  void AddTriangle(int a, int b, int c);  // in any order; ignored if it has no area
   void AddConvexPolygon(std::span<const Point> polygon);
 };
 
 namespace MapShapeMesher {
-// The outline of the filled cells with its corners cut, and as few triangles inside as whole rectangles need.
+// Returns the area of the filled cells, with the corners of its outline cut. The inside is merged into large rectangles
+// to save triangles.
 MapShapeMesh Build(const MapShapeGrid& grid);
 MapShapeMesh Clip(const MapShapeMesh& source, float minX, float minZ, float maxX, float maxZ);
 }  // namespace MapShapeMesher

@@ -24,7 +24,8 @@ struct Squares {
   Point Corner(int column, int row) const { return {Grid.CenterX(column - 1), Grid.CenterZ(row - 1)}; }
 };
 
-// Goes round a square: the filled corners, and the middle of each side on which filled turns to empty.
+// Adds the polygon of a square's filled corners. It is cut in the middle of each side between a filled and an empty
+// corner.
 void AddPartlyFilled(MapShapeMesh& mesh, Point corner, float cell, const std::array<bool, 4>& filled) {
   float half = cell * 0.5f;
   const std::array<Point, 4> corners{{{corner.X, corner.Z},

@@ -8,7 +8,7 @@
 
 class AttemptFinds {
  public:
-  // The finds of another attempt are forgotten.
+  // Forgets the finds of any other attempt.
   void Begin(double attemptStart) {
     if (IsAttempt(attemptStart)) return;
     Clear();
@@ -22,7 +22,7 @@ class AttemptFinds {
   }
   bool IsAttempt(double attemptStart) const { return _attempt == attemptStart; }
 
-  // These say whether the find is new.
+  // These return whether the find is new.
   bool TakeRelic(std::string_view id) { return _relics.emplace(id).second; }
   bool Light(std::string_view id) { return _lit.emplace(id).second; }
   bool Read(std::string_view id) { return _read.emplace(id).second; }

@@ -16,12 +16,12 @@
 struct StagePlan {
   StageKey Key;
   uint64_t StageSeed = 0;                  // of every roll for this stage
-  std::optional<RoomNames> PreviousRooms;  // of the stage before on this floor, if there is one
+  std::optional<RoomNames> PreviousRooms;  // to be avoided: see WalkThroughRepeats::RoomsBefore
   StagePassage Arrival = StagePassage::Door;
   LayoutResult Generation;
-  PredictedStage Prediction;  // only its key, when there is no layout
+  PredictedStage Prediction;  // has only the stage's key if there is no layout
   std::vector<KeySpot> Keys, Fragments;
-  std::vector<KeySpot> Relics, Shrines, Inscriptions;  // laid out when the stage is entered, as its objectives ask
+  std::vector<KeySpot> Relics, Shrines, Inscriptions;  // placed when the stage is entered, as its objectives need
   std::vector<int> LoreLines;                          // one for each inscription
 
   const ::Layout* Layout() const { return Generation.Layout.get(); }

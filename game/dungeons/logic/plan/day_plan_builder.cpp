@@ -55,7 +55,7 @@ StagePlan BuildStage(StageKey key, uint64_t stageSeed, const GenerationRules& ru
   plan.Prediction = StagePredictor::Predict(plan.Generation.Layout, prediction);
   plan.Keys = KeyPlacement::Place(layout, rules.Keys, stageSeed);
   plan.Fragments = FragmentPlacement::Place(layout, rules.Fragments, stageSeed);
-  // A relic can't lie in the room of a key.
+  // A relic can't lie in the room of a key or a fragment.
   plan.Prediction.Facts.PickupBlocks =
       ObjectiveSlotPlacement::PickupBlocks(layout, ObjectiveSlotPlacement::Taken(plan));
   return plan;

@@ -1,5 +1,5 @@
-// Builds day plans from nothing but their arguments: the same ones give the same plan, on every machine and thread.
-// Works on any thread, as long as nobody changes the arguments meanwhile. The plan points to the catalogue's blocks.
+// Builds day plans. The same arguments give the same plan on every machine. Can be called on any thread, as long as
+// nobody changes the arguments meanwhile. The plan points to the catalogue's blocks.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -10,16 +10,16 @@
 #include "game/dungeons/logic/plan/par_time.hpp"
 
 namespace DayPlanBuilder {
-// The rules of all stages of the dungeon, in any order. A stage that can't be laid out doesn't hinder the others: its
-// Generation says why.
+// `stages` has the rules of all stages of the dungeon, in any order. If a stage can't be laid out, its `Generation` has
+// the reason, and the other stages are still built.
 DayPlan Build(std::string_view dungeonGuid, DungeonDate date, std::span<const GenerationRules> stages,
               const IBlockCatalog& catalog, const PredictionSettings& prediction);
 
-// One stage, after the layout of the stage played before it, if there is one.
+// Builds one stage. `stageBefore` is the layout of the stage played before it, or null.
 StagePlan BuildStage(StageKey key, uint64_t stageSeed, const GenerationRules& rules, const IBlockCatalog& catalog,
                      const PredictionSettings& prediction, const Layout* stageBefore);
 
-// One stage, for another try: as it was planned after the stage before it, but with a seed of its own.
+// For a stage that couldn't be laid out: builds it again with another seed, but the same previous rooms and arrival.
 StagePlan BuildStage(StageKey key, uint64_t stageSeed, const GenerationRules& rules, const IBlockCatalog& catalog,
                      const PredictionSettings& prediction, std::optional<RoomNames> previousRooms,
                      StagePassage arrival);

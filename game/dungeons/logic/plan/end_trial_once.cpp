@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/week/dungeon_progress.hpp"
 
 namespace {
-// -1 without one.
+// Returns -1 if there is no end block.
 int EndIndex(const PredictedStage& prediction) {
   int end = prediction.Layout ? prediction.Layout->EndIndex : -1;
   return end < int(prediction.Blocks.size()) ? end : -1;
@@ -24,7 +24,8 @@ int LargestRoom(const PredictedStage& prediction, int without) {
   return largest;
 }
 
-// How many kills with the element can be asked for: as many as wanted where a source works again and again.
+// How many kills with the element are possible outside the end block: all of `target` if a source can be used again and
+// again.
 int ElementSourcesLeft(const PredictedStage& prediction, DungeonElement wanted, int target) {
   if (wanted == DungeonElement::None) return target;
   int end = EndIndex(prediction), count = 0;
@@ -43,7 +44,8 @@ int ElementSourcesLeft(const PredictedStage& prediction, DungeonElement wanted, 
   return count;
 }
 
-// The most that the stage offers, without its end block if that isn't -1. Without it traps may be missing, too.
+// Returns the highest target that the stage allows. `end` is the index of an end block whose traps and enemies don't
+// count, or -1 if the whole stage counts.
 int Bound(const PickedObjective& pick, const PredictedStage& prediction, int end) {
   switch (pick.Kind) {
     case ObjectiveKind::KillStreak:

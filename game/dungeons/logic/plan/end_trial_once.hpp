@@ -1,5 +1,5 @@
-// A stage that was completed once has its end trial solved for good. Its end block then offers neither keys nor
-// enemies, and objectives ask for no more than the rest of the stage has.
+// Once a stage was completed, its end trial stays solved for the rest of the week. The stage then has no keys, its end
+// block has no enemies, and objectives ask for no more than the rest of the stage has.
 #pragma once
 #include <set>
 #include <span>
@@ -10,15 +10,16 @@
 class DungeonProgress;
 
 namespace EndTrialOnce {
-bool IsDone(const DungeonProgress* progress, StageKey stage);  // never without progress, nor in endless mode
+bool IsDone(const DungeonProgress* progress, StageKey stage);  // false without progress, and in endless mode
 bool IsEndBlock(const Layout* layout, const Guid& blockGuid);
 
-// What is left to collect, with the trial done or not.
+// These return all spots of the plan, or none if the trial is done.
 std::span<const KeySpot> Keys(const StagePlan* plan, bool done);
 std::span<const KeySpot> Fragments(const StagePlan* plan, bool done);
 
 std::set<Guid> SkippedSlots(const PredictedStage& prediction);  // the enemy slots of the end block
 
-// The objective with its target lowered to what the stage offers; without its end block, if the trial is done.
+// Returns the objective. If it asks for kills, its target is lowered to what the stage offers; the end block doesn't
+// count if the trial is done.
 PickedObjective Reachable(const PickedObjective& pick, const PredictedStage& prediction, bool done);
 }  // namespace EndTrialOnce

@@ -30,20 +30,20 @@ enum class ModifierEffect {
 };
 
 struct ModifierSpec {
-  std::string Id;  // one without is never picked
+  std::string Id;  // a modifier without an id is never picked
   ModifierPolarity Polarity = ModifierPolarity::Positive;
   ModifierEffect Effect = ModifierEffect::ElementWeakness;
-  std::string Group;  // a floor gets one of a group at most; empty: the id
+  std::string Group;  // a floor gets at most one modifier of a group; empty: the id is the group
   double Weight = 1;
   int MinFloor = 1;
-  std::vector<double> Value, SecondValue;  // by floor; the last one also for deeper floors
+  std::vector<double> Value, SecondValue;  // by floor; the last value applies to all deeper floors
   std::vector<DungeonElement> Elements;    // one of them is drawn
-  int RequiresTrapDevices = 0;             // on the floor
+  int RequiresTrapDevices = 0;             // at least this many on the floor
 };
 
 struct FloorModifierPool {
   std::vector<ModifierSpec> Positive, Negative;
-  std::vector<int> CountPerFloor;  // the last one also for deeper floors
+  std::vector<int> CountPerFloor;  // the last value applies to all deeper floors
 };
 
 struct PickedModifier {
@@ -57,7 +57,8 @@ struct PickedModifier {
 };
 
 namespace ModifierPicker {
-// The first pick is a boon, all others are banes. The order of the pool doesn't matter.
+// The first pick is from `Positive`, if one suits the floor, and all others are from `Negative`. The order of the pool
+// doesn't matter.
 std::vector<PickedModifier> PickFloor(int floor, uint64_t floorSeed, int trapDevicesOnFloor,
                                       const FloorModifierPool& pool);
 

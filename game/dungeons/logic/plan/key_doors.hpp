@@ -1,5 +1,5 @@
-// The locked doors of a stage's end block, and the keys spent on them. As many doors are locked as keys were planned
-// (`required`), in the doors' order; `found` keys have been taken so far.
+// The locks on the gates of a stage's end block, called doors here, and the keys spent on them. As many doors are
+// locked as keys were planned (`required`), in the doors' order; `found` keys have been taken so far.
 #pragma once
 #include <functional>
 #include <set>
@@ -18,9 +18,9 @@ class KeyDoors {
   bool IsOpened(std::string_view doorId) const { return _opened.contains(doorId); }
   bool NeedsKey(std::string_view doorId, int order, int required) const;
 
-  // SpendKey takes a key; from then on the door answers Open.
+  // If this returns SpendKey, a key is spent, and the door returns Open from then on.
   KeyDoorAnswer TryPass(std::string_view doorId, int order, int required, int found);
-  bool MarkOpened(std::string_view doorId);  // false when it was already
+  bool MarkOpened(std::string_view doorId);  // false if it was marked already
 
   void Clear() { *this = {}; }
 

@@ -1,4 +1,4 @@
-// Where the keys or key fragments lie that a stage's end block asks for: with guarded chests, in side rooms first.
+// Places the keys or fragments that a stage's end block needs: at spots of guarded chests, preferably in side rooms.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -12,15 +12,14 @@ namespace KeyPlacement {
 bool NeedsKeys(const Layout& layout);
 int Wanted(int stageKeys);  // 1 to 3
 
-// Nothing when the end block needs no keys; fewer than wanted when the layout has no more room.
+// Returns no spots if the end block needs no keys, and fewer than wanted if the layout hasn't enough.
 std::vector<KeySpot> Place(const Layout& layout, int stageKeys, uint64_t stageSeed);
 
-// The first `wanted` of all spots in a random order, those off the main path before those on it.
+// Returns up to `wanted` spots in random order, those off the main path before those on it.
 std::vector<KeySpot> Scatter(const Layout& layout, int wanted, uint64_t stageSeed, std::string_view purpose);
 
 bool CanHoldKey(const PlacedBlock& placed);
-std::string_view SpotOf(
-    const PlacedBlock& placed);  // the GUID of its first guarded chest that stays; empty without one
+std::string_view SpotOf(const PlacedBlock& placed);  // the GUID of its first guarded chest that is kept, or empty
 }  // namespace KeyPlacement
 
 namespace FragmentPlacement {

@@ -7,9 +7,9 @@
 struct KeySpot {
   int BlockIndex = 0;  // in the layout
   Guid BlockGuid;
-  std::string SpotKey;  // the GUID text of the chest or slot inside the block
+  std::string SpotKey;  // the GUID text of the chest or slot inside the block; for a door on the map, its name
 
-  std::string Id() const;  // what a run remembers the spot by
+  std::string Id() const;  // identifies the spot within a run
 
   friend bool operator==(const KeySpot&, const KeySpot&) = default;
 };

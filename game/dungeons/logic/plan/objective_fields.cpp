@@ -1,4 +1,4 @@
-// How files hold an objective.
+// The fields of objectives in files.
 #include "engine/data/fields.hpp"
 #include "game/dungeons/logic/plan/objective_spec.hpp"
 

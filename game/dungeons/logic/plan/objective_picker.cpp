@@ -11,7 +11,7 @@ using Names = std::set<std::string, std::less<>>;
 
 int CeilTo(double value, int step) { return ToWhole(step < 1 ? std::ceil(value) : std::ceil(value / step) * step); }
 
-// Halves go away from zero.
+// Rounds halves away from zero.
 int RoundTo(double value, int step) { return ToWhole(step < 2 ? std::round(value) : std::round(value / step) * step); }
 
 int ClampTime(int seconds, const ObjectiveSpec& spec) {
@@ -50,7 +50,7 @@ int TargetFromFact(const ObjectiveSpec& spec, int fact, int floor) {
   return spec.Factor.empty() ? fact : ClampTime(CeilTo(scaled, spec.RoundTo), spec);
 }
 
-// None when the stage would ask for more than the objective allows.
+// Returns nullopt if the target derived from the stage is above the objective's maximum.
 std::optional<int> TargetFor(const ObjectiveSpec& spec, const StageFacts& facts, int floor) {
   if (const CountTimeRule& time = spec.TimeFromCount; time.IsSet()) {
     double seconds = time.BaseSeconds + time.SecondsPerCount * facts.Get(time.CountFact);
@@ -74,7 +74,8 @@ std::vector<const ObjectiveSpec*> Sorted(const std::vector<ObjectiveSpec>& specs
   return sorted;
 }
 
-// Those of the specs that suit the stage and pass the test. Names in use are only avoided while there are others.
+// Returns the specs that suit the stage and pass the test. Those whose `name` is in `used` are left out, unless none
+// would remain.
 std::vector<Candidate> Candidates(std::span<const ObjectiveSpec* const> specs, const StageFacts& facts, int floor,
                                   const Names& used, std::string ObjectiveSpec::* name, auto&& passes) {
   std::vector<Candidate> candidates;
@@ -106,13 +107,14 @@ PickedObjective Pick(const ObjectiveSpec& spec, const EligibilityResult& result,
           .IsFallback = isFallback};
 }
 
-// One stage of a floor, and what the stages before it have used.
+// Picks the objectives of one stage.
 struct StagePicker {
   int Floor;
   uint64_t StageSeed;
   const StageFacts& Facts;
 
-  // The Exploration or Trial objective, not of the taken group. None when nothing suits and there is no fallback.
+  // Picks the Exploration or Trial objective, from another group than `takenGroup`. If nothing suits, returns the
+  // fallback, whatever its group, or an empty objective if there is none.
   PickedObjective PickSlot(ObjectiveSlot slot, std::span<const ObjectiveSpec* const> specs,
                            const std::optional<ObjectiveSpec>& fallback, const Names& usedGroups,
                            const std::string* takenGroup) const {
@@ -136,7 +138,7 @@ struct StagePicker {
     return pick;
   }
 
-  // The Clear objective, unlike the stage's other two.
+  // Picks the Clear objective, of another kind and group than the stage's other two, or the fallback if nothing suits.
   PickedObjective PickEasy(std::span<const ObjectiveSpec* const> easy, const ObjectivePool& pool, const Names& usedIds,
                            const PickedObjective& exploration, const PickedObjective& trial) const {
     auto collides = [](const ObjectiveSpec& spec, const PickedObjective& other) {

@@ -1,5 +1,5 @@
-// Picks the three objectives of each stage of a floor, by the stage's seed and facts. Stages of one floor avoid each
-// other's groups, and each other's Clear objectives, as long as there are others.
+// Picks the three objectives of each stage of a floor, by the stage's seed and facts. As long as there are others, no
+// Clear objective comes twice on a floor, its Exploration objectives have different groups, and so do its Trial ones.
 #pragma once
 #include <set>
 #include <span>
@@ -11,7 +11,7 @@
 struct EligibilityResult {
   bool Eligible = false;
   int Target = 0, Second = 0;
-  std::vector<DungeonElement> Elements;  // those that an element objective can name here
+  std::vector<DungeonElement> Elements;  // the elements that an element objective can ask for here
 };
 
 namespace ObjectivePicker {
@@ -19,11 +19,12 @@ std::vector<StageObjectives> PickFloor(int floor, std::span<const StagePlan> sta
 
 EligibilityResult Evaluate(const ObjectiveSpec& spec, const StageFacts& facts, int floor);
 
-// A fixed objective, drawn from nothing and eligible or not. Without an element it takes the first that the stage has.
+// Makes an objective from this spec without drawing, even if the stage doesn't suit it. If it needs an element and
+// `element` is None, uses the first one that the stage offers.
 PickedObjective Make(const ObjectiveSpec& spec, const StageFacts& facts, int floor, bool isFallback,
                      DungeonElement element = DungeonElement::None);
 
-// The Clear objective where none can be drawn: the pool's easy fallback, else its Clear objective, else "open the last
-// door". Without a pool the last.
+// Returns the Clear objective to use if none can be drawn: the pool's easy fallback, or if it has none its Clear
+// objective, or "open the last door". `pool` may be null.
 PickedObjective FallbackClear(const ObjectivePool* pool, const StageFacts& facts, int floor);
 }  // namespace ObjectivePicker

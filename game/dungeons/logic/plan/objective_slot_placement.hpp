@@ -9,16 +9,17 @@
 #include "game/dungeons/logic/plan/picked_objective.hpp"
 
 namespace ObjectiveSlotPlacement {
-// Lays out the stage anew, each time it is entered; without objectives it stays empty.
+// Replaces the plan's relics, shrines, inscriptions and lore lines, each time the stage is entered. Without objectives
+// there are none.
 void Apply(StagePlan& plan, const StageObjectives* objectives, int loreLineCount);
 
-std::vector<KeySpot> Taken(const StagePlan& plan);  // by keys and fragments
+std::vector<KeySpot> Taken(const StagePlan& plan);  // the spots of keys and fragments
 
-// These give fewer spots than asked for when the layout has no more.
+// These return fewer than `count` spots if the layout has no more.
 std::vector<KeySpot> Relics(const Layout& layout, std::span<const KeySpot> taken, int count, uint64_t stageSeed);
 std::vector<KeySpot> Shrines(const Layout& layout, int count, uint64_t stageSeed);
 std::vector<KeySpot> Inscriptions(const Layout& layout, int count, uint64_t stageSeed);
 
-// A lore line for each inscription. They only repeat when there are no more.
+// Returns a lore line for each inscription. Lines only repeat once all of them have been used.
 std::vector<int> LoreLines(std::span<const KeySpot> inscriptions, uint64_t stageSeed, int lineCount);
 }  // namespace ObjectiveSlotPlacement

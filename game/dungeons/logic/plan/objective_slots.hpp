@@ -1,5 +1,5 @@
-// The slots of a layout where objectives can put something, and how many there are. A slot is live when its keep chain
-// holds for its block.
+// The slots of a layout where objectives can put something, and how many there are. A slot is live if all rolls of its
+// keep chain succeed.
 #pragma once
 #include <span>
 #include <vector>
@@ -18,7 +18,7 @@ std::vector<const ObjectiveSlotMeta*> KeptSlots(const PlacedBlock& placed, SlotL
 
 bool IsTaken(const PlacedBlock& placed, std::span<const KeySpot> taken);  // whether one of the spots is in the block
 
-// Blocks where a relic can lie; those that hold a taken spot don't count.
+// Returns the number of blocks where a relic can lie, without those that contain a taken spot.
 int PickupBlocks(const Layout& layout, std::span<const KeySpot> taken = {});
 int ShrineSlots(const Layout& layout);
 int InscriptionSlots(const Layout& layout);

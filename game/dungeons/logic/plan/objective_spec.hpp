@@ -39,7 +39,7 @@ enum class ObjectiveKind {
 
 enum class WinMoment { WhenReached, AtClear };
 
-// Both ends belong to the range.
+// The fact has to be at least `Min` and at most `Max`. In content, a `Max` below 1 means that there is no upper limit.
 struct FactRequirement {
   StageFact Fact = StageFact::None;
   int Min = 0, Max = 0;
@@ -70,12 +70,12 @@ struct CountTimeRule {
   void Describe(Fields& f);
 };
 
-// Lists by floor start with floor 1; their last entry holds for all floors below it.
+// Lists by floor start with floor 1; their last entry applies to all deeper floors.
 struct ObjectiveSpec {
   std::string Id;
   ObjectiveSlot Slot = ObjectiveSlot::Clear;
   ObjectiveKind Kind = ObjectiveKind::OpenLastDoor;
-  std::string Group;  // objectives of one group should not meet on a floor
+  std::string Group;  // objectives of one group should not meet in a stage
   double Weight = 1;
   int MinFloor = 1;
   std::vector<int> Target;                 // by floor
@@ -84,7 +84,7 @@ struct ObjectiveSpec {
   std::vector<int> MaxTarget;              // by floor: with a larger derived target the stage is unsuited
   std::vector<double> Factor;              // by floor
   int RoundTo = 0;                         // the step of derived targets
-  int MinValue = 0, MaxValue = 0;          // bounds of derived targets, none below 1
+  int MinValue = 0, MaxValue = 0;          // bounds of derived times, in seconds; below 1: no bound
   int MinTarget = 0;                       // a stage that offers less is unsuited
   ClampRule Clamp;
   std::vector<FactRequirement> Requires;
@@ -94,7 +94,7 @@ struct ObjectiveSpec {
   bool CanFail = false;
   WinMoment WinsAt = WinMoment::WhenReached;
 
-  void Describe(Fields& f);  // as files hold it
+  void Describe(Fields& f);  // as stored in files
 
   static int PerFloor(const std::vector<int>& values, int floor) { return At(values, floor, 0); }
   static double PerFloor(const std::vector<double>& values, int floor) { return At(values, floor, 1.0); }

@@ -8,9 +8,9 @@ struct PredictionSettings {
   double WalkSpeedMetresPerSecond = 4.5;
   double ExitStairsMetres = 25;
   double SecondsPerSlot = 6;   // for each enemy on the main path
-  int ParRoundToSeconds = 15;  // these three are only carried along
+  int ParRoundToSeconds = 15;  // these three are unused
   int SpeedClearMinSeconds = 120, SpeedClearMaxSeconds = 900;
-  std::map<std::string, int> ChallengeBudgetSeconds;  // in place of what the end block says
+  std::map<std::string, int> ChallengeBudgetSeconds;  // by trial, in place of the end block's own
 };
 
 namespace ParTime {

@@ -1,4 +1,4 @@
-// What a stage will hold once its blocks are loaded, known before: plan and scene roll the same.
+// What a stage will hold once its blocks are loaded. It is known beforehand, since plan and scene make the same rolls.
 #pragma once
 #include <memory>
 #include <set>
@@ -14,26 +14,26 @@ struct PredictedCoffin {
   DungeonElement Element = DungeonElement::None;  // of its explosion
 };
 
-// GUIDs of objects are those of the run, scoped to their block.
+// Objects have the GUIDs here that they get in a run, made from their own GUID and that of their block.
 struct PredictedBlock {
   int LayoutIndex = 0;
   Guid BlockGuid;
   std::string PrefabGuid;
   BlockRole Role = BlockRole::Start;
   std::vector<Guid> ActiveSlotGuids;  // the enemy slots that spawn
-  std::vector<Guid> LootChestGuids;   // coffins too
+  std::vector<Guid> LootChestGuids;   // including coffins
   std::vector<PredictedCoffin> Coffins;
   int ActiveTrapDevices = 0, ActiveSpears = 0, ActivePlates = 0;
   int EnemyHazards = 0;  // active traps and trapped coffins that can hurt enemies
 };
 
 struct PredictedStage {
-  std::shared_ptr<const ::Layout> Layout;  // none when the stage could not be laid out
+  std::shared_ptr<const ::Layout> Layout;  // null if the stage could not be laid out
   StageFacts Facts;
   std::vector<PredictedBlock> Blocks;  // by layout index
   std::set<Guid> SlotSet;              // every enemy slot that spawns
 
-  void LeaveEmpty(int block, const Guid& slot) {  // nobody comes there after all
+  void LeaveEmpty(int block, const Guid& slot) {  // no enemy comes there after all
     std::erase(Blocks[size_t(block)].ActiveSlotGuids, slot);
     SlotSet.erase(slot);
   }

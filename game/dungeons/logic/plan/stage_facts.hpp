@@ -1,4 +1,4 @@
-// What a stage holds, in numbers: by these its objectives are picked.
+// How much of everything a stage contains. Its objectives are picked by these numbers.
 #pragma once
 #include <array>
 
@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/layout/block_metadata.hpp"
 #include "game/dungeons/logic/stage_key.hpp"
 
-// The counts that objectives can ask for. Authored objectives hold the numbers.
+// The counts that objectives can ask for. Content refers to them by their names.
 enum class StageFact {
   None,
   Blocks,
@@ -38,10 +38,10 @@ struct StageFacts {
   Guid ExitBlockGuid;
   int LowestPointMm = 0;
   int Blocks = 0;    // rooms to visit: neither the exit nor secret ones
-  int DeadEnds = 0;  // and the special rooms in their place
-  int Slots = 0;     // enemies to come
+  int DeadEnds = 0;  // including vaults and resurrection rooms
+  int Slots = 0;     // enemy slots that spawn
   int MaxSlotsInOneBlock = 0;
-  int LootChests = 0;  // secret rooms hold more
+  int LootChests = 0;  // without those of secret rooms
   int TrappedCoffins = 0;
   int PickupBlocks = 0;  // where a relic can lie
   int ShrineSlots = 0, InscriptionSlots = 0;
@@ -50,7 +50,7 @@ struct StageFacts {
   int TrapDevicesNearEnemies = 0;                  // that can hurt them
   int TrapPlates = 0, TrapPlatesOnPath = 0;        // outside the end block
   int DamagingTrapsOnPath = 0;                     // outside the end block
-  int Vault = 0, VaultGuards = 0, SecretRoom = 0;  // vault guards are not predicted
+  int Vault = 0, VaultGuards = 0, SecretRoom = 0;  // vault guards are not predicted: always 0
   int ParSeconds = 0;
   ElementCounts RepeatableElementSources{}, OneShotElementSources{};
 

@@ -1,4 +1,4 @@
-// Foretells what a laid-out stage will hold, by the rolls that its scenes make when they are loaded.
+// Predicts what a laid-out stage will contain, with the same rolls that its scenes make when they are loaded.
 #pragma once
 #include <memory>
 
@@ -11,6 +11,6 @@ PredictedStage Predict(std::shared_ptr<const Layout> layout, const PredictionSet
 bool IsTrapActive(const Guid& blockGuid, const TrapMeta& trap);
 DungeonElement ElementOf(const Layout& layout, const PlacedBlock& placed, const TrapMeta& trap);
 
-// The enemy hazards of blocks with enemies or next to such, as if the block `without` were empty.
+// Counts the enemy hazards in blocks with enemies and in their neighbours, as if the block `without` were empty.
 int TrapsNearEnemies(const PredictedStage& stage, int without = -1);
 }  // namespace StagePredictor

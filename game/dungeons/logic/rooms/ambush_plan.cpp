@@ -22,7 +22,7 @@ AmbushPlan AmbushPlan::Roll(const Guid& blockGuid, std::string_view key, int flo
   for (int& offset : plan._statueOffsets) offset = ::StartOffset(stream);
   plan._waves.resize(size_t(WavesFor(floor)));
   for (AmbushWave& wave : plan._waves) {
-    // Three enemies share out the portals; a fourth comes out of any.
+    // The first three enemies get a portal each; a fourth comes out of any.
     std::vector<int> portals = stream.OrderBy(std::array{0, 1, 2});
     for (int i = 0; i < WaveSizeFor(floor); ++i)
       wave.push_back(AmbushSpawn::Roll(stream, i < 3 ? portals[size_t(i)] : stream.NextInt(3)));

@@ -11,7 +11,7 @@ class SplitMix64;
 
 enum class AmbushSlot { Melee, Ranged, Mage };
 
-// One enemy of an ambush. The units, from 0 to 1, pick it within its slot's list and its level.
+// One enemy of an ambush. `PickUnit` picks it from its slot's list and `LevelUnit` its level, both from 0 to 1.
 struct AmbushSpawn {
   int Portal = 0;
   AmbushSlot Slot = AmbushSlot::Melee;
@@ -45,7 +45,7 @@ class AmbushPlan {
   std::vector<AmbushWave> _waves;
 };
 
-// Three statues, one of which opens the gates when it is turned.
+// Three statues, one of which unlocks the gates when it is turned.
 class GalleryPlan {
  public:
   static constexpr auto StartOffsets = AmbushPlan::StartOffsets;

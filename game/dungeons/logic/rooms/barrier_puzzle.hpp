@@ -12,7 +12,7 @@ class BarrierPuzzle {
   static BarrierPuzzle Roll(const Guid& blockGuid, std::string_view key, int floor);
   static int WavesFor(int floor) { return floor < 5 ? 1 : 2; }
 
-  int Waves() const { return _waves; }  // at each pylon, the first included
+  int Waves() const { return _waves; }  // at each pylon, including the first wave
   bool IsOff(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Off; }
   bool IsWoken(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Woken; }
   std::span<const AmbushWave> ExtraWaves(int pylon) const;
@@ -22,8 +22,8 @@ class BarrierPuzzle {
   bool IsSolved() const { return Off() == Pylons; }
 
   bool CanStart(int pylon) const { return InRange(pylon) && !IsOff(pylon) && _holding < 0; }
-  bool Start(int pylon, bool& wakes);              // `wakes`: this was the pylon's first touch
-  BarrierHold Tick(double seconds, bool keepsOn);  // each frame: whether the player is still there, and unhurt
+  bool Start(int pylon, bool& wakes);              // sets `wakes` to whether it is the pylon's first touch
+  BarrierHold Tick(double seconds, bool keepsOn);  // each frame; `keepsOn`: the player is still there, unhurt
   void Cancel();
   void SwitchOff(int pylon);
   void Solve();

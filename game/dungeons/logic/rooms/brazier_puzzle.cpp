@@ -51,7 +51,7 @@ void BrazierPuzzle::SetStart(SplitMix64& stream) {
   for (int i = 0; i < wrong; ++i) _lit ^= 1u << order[size_t(i)];
 }
 
-// Searches the states of the six braziers breadth first; -1 when the goal is out of reach.
+// A breadth-first search over the states of the six braziers. Returns -1 if the goal can't be reached.
 int BrazierPuzzle::MinimumTouches() const {
   std::array<int, AllLit + 1> distance;
   distance.fill(-1);

@@ -24,7 +24,7 @@ class BrazierPuzzle {
   int LinkTarget(int brazier) const { return InRange(brazier) ? _target[size_t(brazier)] : -1; }  // -1: none
   bool ChannelFlowsFromA(int channel) const;
   bool IsRight(bool lit) const { return lit == (_goal == BrazierGoal::LightAll); }
-  int Done() const;  // braziers as the goal wants them
+  int Done() const;  // how many braziers are in the state that the goal needs
   bool IsSolved() const { return Done() == Braziers; }
   unsigned Mask() const { return _lit; }  // bit i: brazier i burns
 
@@ -37,7 +37,7 @@ class BrazierPuzzle {
   static bool InRange(int brazier) { return brazier >= 0 && brazier < Braziers; }
 
   unsigned Solved() const { return _goal == BrazierGoal::LightAll ? AllLit : 0; }
-  unsigned Toggles(int brazier) const;  // what a touch changes, as bits
+  unsigned Toggles(int brazier) const;  // the braziers that a touch changes, as bits
   void SetStart(SplitMix64& stream);
   int MinimumTouches() const;
 

@@ -1,4 +1,4 @@
-// Which enemies of a stage are commanders: one at most in a block, and so many in the whole stage.
+// Which enemies of a stage are commanders: at most one in a block, and at most `stageCap` in the whole stage.
 #pragma once
 #include <set>
 #include <vector>
@@ -9,6 +9,6 @@ namespace Commanders {
 // The spawners that get a commander. `allowsCommander` has a flag for each placed block.
 std::set<Guid> Pick(const Layout& layout, const std::vector<bool>& allowsCommander, int stageCap);
 
-// The spawner that would carry the block's commander; the empty one when there is none.
+// The spawner that would get the block's commander, or an empty GUID.
 Guid SlotIn(const PlacedBlock& placed);
 }  // namespace Commanders

@@ -22,7 +22,8 @@ struct CrateCell {
 
 enum class CrateLayoutKind { Crypt, EchoesFoundation };
 
-// The grid of one crate room: where the player comes in, what can be rolled, and the cells no crate can enter.
+// The grid of one crate room: where the player comes in, the slots and crates of which some are drawn by chance, and
+// the cells that no crate can enter.
 struct CrateLayout {
   int MinX, MaxX, MinZ, MaxZ;
   CrateCell Entry;
@@ -50,7 +51,7 @@ class CratePuzzle {
   int Done() const { return int(_filledSlots.size()); }
   bool IsSolved() const { return Done() >= Needed(); }
 
-  bool Fill(int slot, int crate);  // false for a slot that takes no crate; -1 is a crate that can't be told
+  bool Fill(int slot, int crate);  // false if the slot takes no crate; `crate` is -1 if it isn't known
   void FillAll();
 
  private:

@@ -1,10 +1,10 @@
-// Levels of enemies that follow the player's own, give or take a few.
+// Levels of enemies that follow the player's level, with a random offset.
 #pragma once
 
 struct EnemyLevelRule {
   double ShareOfPlayerLevel = 1;
   int MinLevel = 1;
-  int JitterMin = 0, JitterMax = 0;  // how far a level may lie off its share, each as likely
+  int JitterMin = 0, JitterMax = 0;  // the range of the random offset; all its values are equally likely
 };
 
 namespace EnemyLevels {

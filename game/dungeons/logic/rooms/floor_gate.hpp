@@ -11,7 +11,7 @@ constexpr bool IsOpen(int fromFloor, int floor, bool endless) { return floor >= 
 namespace ChampionArena {
 constexpr bool IsActive(int fromFloor, int floor, bool endless) { return FloorGate::IsOpen(fromFloor, floor, endless); }
 
-// Takes whether each active champion is defeated.
+// `activeChampionsDefeated` has a bool for each active champion.
 template <std::ranges::input_range Defeated> constexpr bool IsLocked(Defeated&& activeChampionsDefeated) {
   return !std::ranges::all_of(activeChampionsDefeated, std::identity());
 }

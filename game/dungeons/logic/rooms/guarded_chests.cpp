@@ -5,7 +5,7 @@
 #include <algorithm>
 
 namespace {
-double Clamp01(double value) { return value > 0 ? std::min(value, 1.0) : 0; }  // what isn't a number counts as 0
+double Clamp01(double value) { return value > 0 ? std::min(value, 1.0) : 0; }  // NaN counts as 0
 }  // namespace
 
 GuardedChestTier GuardedChests::Tier(const Guid& blockGuid, std::string_view spotGuid, GuardedChestOdds odds) {

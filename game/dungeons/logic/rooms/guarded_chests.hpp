@@ -1,4 +1,4 @@
-// Chests in dungeon rooms that stay locked while their guards live. A spot rolls whether it holds one, and how many
+// Chests in dungeon rooms that stay locked while their guards live. A spot rolls whether it has a chest, and how many
 // guards.
 #pragma once
 #include <atomic>
@@ -34,7 +34,7 @@ class ChestGuardLock {
  public:
   explicit ChestGuardLock(int expectedGuards);
 
-  std::function<void()> Unlocked;  // an Entity gives a Callback; never called for a lock that was open from the start
+  std::function<void()> Unlocked;  // entities assign a Callback; never called if the lock was open from the start
 
   int Alive() const { return _alive; }
   bool IsLocked() const { return !_unlocked; }

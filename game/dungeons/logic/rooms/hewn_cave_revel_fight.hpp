@@ -1,11 +1,11 @@
-// Pipers play before the gates, and their music drives whoever fights beside them. When the last has fallen, their
-// chieftain comes.
+// Pipers play in front of the gates, and their music strengthens the other enemies of the room. When the last piper has
+// fallen, their chieftain comes.
 #pragma once
 
 class HewnCaveRevelFight {
  public:
   static constexpr float WaveInterval = 20;  // seconds
-  static constexpr int MaxAlive = 5;         // of those whom the waves bring
+  static constexpr int MaxAlive = 5;         // enemies of the waves
   static constexpr float BuffAttackSpeed = 1.3f, RegenShare = 0.01f;
 
   enum class Stage { Waiting, Revel, Chieftain, Open };

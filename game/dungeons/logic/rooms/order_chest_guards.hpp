@@ -19,15 +19,15 @@ bool Guarded(std::string_view orderGuid, std::string_view spotGuid, double chanc
 int Count(std::string_view orderGuid, std::string_view spotGuid, int min, int max);
 int Index(double unit, int count);
 
-// A guard's name in the world, and the stream that decides what it is.
+// A guard's name at its spot, and the stream that decides what it is.
 std::string GuardKey(std::string_view orderGuid, int index);
 SplitMix64 GuardStream(std::string_view orderGuid, std::string_view spotGuid, int index);
 
-// The preset is the number of steps that the player's level has reached.
+// The preset is the number of steps that the player's level has reached, but at least `minPreset`.
 int PresetIndex(int playerLevel, int minPreset, std::span<const int> stepLevels);
 int EnemyLevel(int playerLevel, double shareOfPlayerLevel, int minLevel, double jitterUnit);
 
-int PickWeighted(double unit, std::span<const float> weights);  // -1 when nothing has weight
-// The longest prefix that the name begins with, or -1.
+int PickWeighted(double unit, std::span<const float> weights);  // returns an index; -1 if no weight is above 0
+// Returns the index of the longest prefix with which the name begins, or -1.
 int MatchPrefix(std::span<const std::string> prefixes, std::string_view locationName);
 }  // namespace OrderChestGuards

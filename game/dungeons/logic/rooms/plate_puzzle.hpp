@@ -12,7 +12,7 @@ class PlatePuzzle {
   static PlatePuzzle Roll(const Guid& blockGuid, std::string_view puzzleGuid, int floor);
   static int LengthFor(int floor) { return floor < 4 ? 3 : floor < 7 ? 4 : 5; }
 
-  // Where a plate lies in the block, in metres.
+  // Where a plate lies relative to the object of the DungeonPlatePuzzle, in metres.
   static float PlateX(int plate) { return float((plate % 3 - 1) * 4); }
   static float PlateZ(int plate) { return float((1 - plate / 3) * 4 - 9); }
 
@@ -24,7 +24,7 @@ class PlatePuzzle {
   bool IsStepDone(int step) const { return step < _done; }
   bool IsPlateDone(int plate) const;
 
-  PlatePress Press(int plate);  // a wrong plate starts the try again; one already done costs nothing
+  PlatePress Press(int plate);  // a wrong plate restarts the sequence; one that is done already is ignored
   void Solve() { _done = Needed(); }
 
  private:

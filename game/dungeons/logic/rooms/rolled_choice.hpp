@@ -5,7 +5,7 @@
 
 #include "game/dungeons/logic/split_mix64.hpp"
 
-// So many of the first numbers, ascending.
+// Picks `count` of the numbers from 0 to `from` - 1, in ascending order.
 inline std::vector<int> RollChoice(SplitMix64& stream, int from, int count) {
   std::vector<int> order(size_t(from), 0);
   std::iota(order.begin(), order.end(), 0);

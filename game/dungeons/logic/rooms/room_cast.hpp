@@ -1,4 +1,4 @@
-// Counts the enemies that a room may only have so many of. Filled anew each time the room is set up.
+// Counts the enemies whose number in a room is limited. It starts anew each time that the room is set up.
 #pragma once
 #include <algorithm>
 #include <cmath>
@@ -12,14 +12,14 @@ class RoomCast {
     return true;
   }
 
-  // The room's one extra enemy. It may be asked for once, even if the limit then refuses it.
+  // Takes the room's one extra enemy. Only the first call can succeed, and not if the limit is reached.
   bool TryTakeExtra(int limit) {
     if (_extraTaken) return false;
     _extraTaken = true;
     return TryTakeLimited(limit);
   }
 
-  // How many of the wanted companions the room still takes.
+  // Returns how many of the wanted companions the room still has space for, and counts them.
   int TakeCompanions(int wanted, int cap) {
     if (cap > 0) wanted = std::min(wanted, cap - _companions);
     wanted = std::max(wanted, 0);
@@ -36,7 +36,7 @@ class RoomCast {
 };
 
 namespace SpawnScale {
-// The local scale that gives an enemy its scale in the world under a scaled parent, along one axis.
+// Returns the local scale, along one axis, that gives an enemy the world scale `world` under a scaled parent.
 inline float LocalAxis(float world, float parentLossy) {
   return world / (std::abs(parentLossy) < 1e-5f ? 1 : parentLossy);
 }

@@ -1,4 +1,4 @@
-// How a secret room's opening is hidden, and how its wall sinks into the ground.
+// How a secret room is opened: by breaking its wall, or by a hidden lever that sinks the wall into the ground.
 #pragma once
 #include <string_view>
 
@@ -10,7 +10,7 @@ namespace SecretRoomPlan {
 SecretOpening Roll(const Guid& blockGuid, std::string_view key);
 }
 
-// The moments of a wall that slides down; times are seconds since it began to move.
+// The motion of a wall that slides down; times are seconds since it began to move.
 class SecretWallSlide {
  public:
   SecretWallSlide(float depth, float seconds, float fadeSeconds);

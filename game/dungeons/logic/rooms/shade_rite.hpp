@@ -1,4 +1,4 @@
-// Shades that the player leads home one by one.
+// Shades that the player sends home one by one, by catching them.
 #pragma once
 #include <algorithm>
 #include <set>
@@ -12,7 +12,7 @@ class ShadeRite {
   explicit ShadeRite(int count) : _count(std::max(count, 0)) {}
 
   static int CountFor(int floor, bool endless) { return floor > 5 || endless ? 5 : floor >= 3 ? 4 : 3; }
-  // The spot at which each shade appears, out of `spots`: fewer entries than shades when there are fewer spots.
+  // Returns the spot at which each shade appears. If there are fewer `spots` than shades, returns only that many.
   static std::vector<int> StartSpots(const Guid& blockGuid, std::string_view key, int spots, int count);
 
   int Count() const { return _count; }
@@ -20,7 +20,7 @@ class ShadeRite {
   bool IsHome(int shade) const { return _home.contains(shade); }
   bool IsSolved() const { return Home() >= _count; }
 
-  bool Catch(int shade);  // true when this brought it home
+  bool Catch(int shade);  // true if this brought the shade home
   void Solve();
 
  private:

@@ -51,7 +51,7 @@ int TurretPlan::VolleysFiredBy(double secondsAwake) {
 double TurretPlan::Normalize(double yaw) {
   yaw = std::fmod(yaw, 360.0);
   if (yaw < 0) yaw += 360;
-  return yaw < 360 ? yaw : 0;  // a hair below 0 rounds up to the full turn
+  return yaw < 360 ? yaw : 0;  // a yaw just below 0 can round up to 360
 }
 
 double TurretPlan::Ease(double t) {

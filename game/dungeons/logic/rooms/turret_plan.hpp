@@ -35,9 +35,9 @@ struct TurretPlan {
   static double Normalize(double yaw);  // into 0 to 360
   static double Ease(double t);
 
-  // Volleys alternate between two aims 45 degrees apart, which both creep on by 10 degrees.
+  // Volleys alternate between two aims 45 degrees apart. Both aims move on by 10 degrees after each pair of volleys.
   double VolleyYaw(int volley) const;
-  double SpinTravel(double fromYaw, double toYaw) const;  // once round, and on to the aim
-  // `firstVolley` counts the volleys of earlier wakings, `restYaw` is where the head stood when it woke.
+  double SpinTravel(double fromYaw, double toYaw) const;  // one full turn, plus the way to the aim
+  // `firstVolley` is the number of volleys fired before the turret woke, `restYaw` the yaw of its head at that moment.
   double HeadYaw(double secondsAwake, int firstVolley, double restYaw) const;
 };

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/dungeons/logic/plan/day_plan.hpp"
 
-// The badge that teaches to fold the HUD away, until the player has done it often enough.
+// The badge that teaches the player to fold the HUD away, until he has done it often enough.
 namespace HudFoldHint {
 constexpr int AfterTap(int remaining) { return remaining < 1 ? 0 : remaining - 1; }
 constexpr int Badge(int remaining) { return remaining < 0 ? 0 : remaining; }
@@ -15,5 +15,5 @@ namespace StageBarEnd {
 constexpr StageBarEndIcon For(std::string_view finalStageEnd) {
   return finalStageEnd == "Boss" ? StageBarEndIcon::Boss : StageBarEndIcon::FinalChallenge;
 }
-StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // `day`: none while it isn't made yet
+StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // `day`: null until it is planned
 }  // namespace StageBarEnd

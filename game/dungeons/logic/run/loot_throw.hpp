@@ -1,4 +1,5 @@
-// How a chest scatters its items: each next one lands a golden angle further round the chest and further out.
+// How a chest scatters its items around a target: each next one lands a golden angle further round it, and further out
+// until it is `spread` away.
 #pragma once
 
 namespace LootThrow {
@@ -13,7 +14,7 @@ struct Velocity {
 // Where item number `index` lands around the target, in metres and never farther than `spread`.
 Offset SpreadOffset(int index, double startAngle, double spread);
 
-// What carries an item over a distance in the given time of flight.
+// The velocity that carries an item over a distance in the given time of flight.
 Velocity LaunchVelocity(double dx, double dy, double dz, double seconds, double gravityY);
 
 }  // namespace LootThrow

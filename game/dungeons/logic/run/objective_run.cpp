@@ -14,7 +14,7 @@ StageObjectives LastDoorOnly(StageKey stage) {
   return {.Stage = stage, .Clear = {.Id = "clear.open_last_door", .Group = "clear"}};
 }
 
-// Multiplied first, so that a whole percentage comes out whole.
+// Multiplies before it divides, so that whole percentages have no rounding error.
 double Percent(double part, double whole) { return part * 100 / whole; }
 
 double Window(const PickedObjective& pick, double otherwise) { return pick.Second >= 1 ? pick.Second : otherwise; }

@@ -28,11 +28,11 @@ struct ObjectiveChange {
   friend bool operator==(const ObjectiveChange&, const ObjectiveChange&) = default;
 };
 
-// An objective that is won or lost stays so, and the end of the run freezes them all. When two objectives of a run ask
-// for the same kind of thing, only the first of them makes progress.
+// An objective that is won or lost stays so, and none changes after the end of the run. When two objectives of a run
+// ask for the same kind of thing, only the first of them makes progress.
 class ObjectiveRun : public IDungeonRunEventSink {
  public:
-  // The prediction, if there is one, tells what the context leaves open.
+  // `prediction` fills in the fields that aren't set in the context. It may be null.
   explicit ObjectiveRun(ObjectiveRunContext context, const PredictedStage* prediction = nullptr);
 
   StageKey Stage() const { return _context.Stage; }
@@ -99,12 +99,13 @@ class ObjectiveRun : public IDungeonRunEventSink {
   Guids _enteredBlocks, _enteredSideChambers, _openedChests, _brokenUrns, _brokenMechanisms, _litShrines,
       _readInscriptions, _relics;
 
-  // Planned enemies count once, however they go; so do others that have a slot. The rest count each time.
+  // Planned enemies count once, however they disappear. Others that have a slot count once if they are killed, and
+  // those without a slot each time.
   Guids _resolvedSlots, _unplannedKills, _guardKills;
   int _unslottedKills = 0;
 
   int _streak = 0;                 // kills since the player was last hurt
-  std::vector<double> _killTimes;  // the latest
+  std::vector<double> _killTimes;  // of the latest kills
   double _lastBlockTime = -std::numeric_limits<double>::infinity();
 
   double _startTime = 0;

@@ -1,4 +1,4 @@
-// Lets a pickup be taken once, and not before it has its place.
+// Lets a pickup be taken once, and not before it is bound to its spot.
 #pragma once
 
 class PickupGate {

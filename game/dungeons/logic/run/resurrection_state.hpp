@@ -16,9 +16,9 @@ class ResurrectionState {
   bool UrnBroken() const { return _urnBroken; }
 
   RiserDeath RegisterDeath(int slot);
-  bool TryRise(int slot);       // asked when a rise is due: whether it may happen
-  std::vector<int> BreakUrn();  // the slots that this lays to rest; those who stand fall once more
-  std::vector<int> Reload();    // after the room was set up anew: the slots that have to rise again
+  bool TryRise(int slot);       // called when a rise is due; returns whether it happens
+  std::vector<int> BreakUrn();  // returns the slots that it lays to rest; enemies who stand must be killed once more
+  std::vector<int> Reload();    // called each time that the room is loaded; returns the slots that have to rise
 
  private:
   struct Slot {

@@ -1,4 +1,4 @@
-// Tells all who listen what happens in a dungeon run.
+// Delivers the events of a dungeon run to all sinks.
 #pragma once
 #include <exception>
 #include <functional>
@@ -7,7 +7,7 @@
 
 #include "game/dungeons/logic/run/run_events.hpp"
 
-// Takes the events it is interested in.
+// Subclasses override the handlers of the events that they need.
 class IDungeonRunEventSink {
  public:
   virtual ~IDungeonRunEventSink() = default;
@@ -30,16 +30,16 @@ class IDungeonRunEventSink {
   virtual void OnInscriptionRead(const InscriptionRead&) {}
 };
 
-// Sinks hear each event in the order in which they subscribed. They may subscribe, unsubscribe and raise meanwhile: the
-// event under way still goes to those who listened when it was raised, and a nested one is delivered first.
+// Sinks get each event in the order in which they subscribed. They may subscribe, unsubscribe and raise meanwhile: the
+// event under way still goes to all sinks that were subscribed when it was raised, and a nested one is delivered first.
 class DungeonRunEventBus {
  public:
   using Sink = std::shared_ptr<IDungeonRunEventSink>;
 
-  // Gets what a sink throws; the other sinks hear the event all the same.
+  // Called with each exception that a sink throws; the other sinks still get the event.
   std::function<void(const std::exception&)> ExceptionHandler;
 
-  void Subscribe(Sink sink);  // once, however often it is called
+  void Subscribe(Sink sink);  // ignored if the sink is already subscribed
   void Unsubscribe(const IDungeonRunEventSink* sink);
 
   void Raise(const RunStarted& e) const { Deliver(e, &IDungeonRunEventSink::OnRunStarted); }
@@ -61,7 +61,7 @@ class DungeonRunEventBus {
 
  private:
   template <class Event> void Deliver(const Event& e, void (IDungeonRunEventSink::*handler)(const Event&)) const {
-    auto sinks = _sinks;  // which this event keeps alive, whoever leaves meanwhile
+    auto sinks = _sinks;  // kept alive for this event, even if a sink unsubscribes meanwhile
     for (const Sink& sink : *sinks) {
       try {
         ((*sink).*handler)(e);

@@ -17,12 +17,12 @@ enum class RunEndReason { Completed, Failed, LeftEarly, Abandoned };
 struct RunStarted {
   StageKey Stage;
   double Time = 0;
-  float PlayerMaxHp = 0;  // 0 when the player has no health
+  float PlayerMaxHp = 0;  // 0 if there is no hero
 };
 
 struct EnemyKilled {
   double Time = 0;
-  Guid SlotGuid;   // the planned slot that the enemy came from
+  Guid SlotGuid;   // of the spawner that the enemy came from, planned or not
   Guid BlockGuid;  // where it died
   KillerClass Killer = KillerClass::Other;
   DungeonElement Element = DungeonElement::None;  // of the killing damage
@@ -60,7 +60,7 @@ struct TrapTriggered {
   bool IsEndChallenge = false;
 };
 
-// The first time in a run, also for the start block.
+// Raised the first time in a run that the player enters a block, even for the start block.
 struct BlockEntered {
   double Time = 0;
   Guid BlockGuid;
@@ -78,19 +78,19 @@ struct PickupCollected {
   std::string Kind;  // "relic" for a relic
 };
 
-// A planned slot is settled without a kill.
+// The enemy of a slot counts as done, though no `EnemyKilled` counted for it.
 struct SlotResolved {
   double Time = 0;
   Guid SlotGuid;
   SlotResolveReason Reason = SlotResolveReason::Killed;
 };
 
-// Raised now and then during a run.
+// Raised once a second during a run.
 struct StageTimer {
   double Time = 0, ElapsedSeconds = 0;
 };
 
-// The player has entered the exit block, or the game calls the stage cleared.
+// Raised when the player enters the exit block, and when the game declares the stage cleared.
 struct ClearReached {
   double Time = 0, ElapsedSeconds = 0;
 };
@@ -106,7 +106,7 @@ struct DestructibleBroken {
   DestructibleKind Kind = DestructibleKind::Urn;
 };
 
-// A brazier or an obelisk is lit.
+// A brazier or an obelisk of an objective is lit.
 struct ShrineActivated {
   double Time = 0;
   Guid ShrineGuid, BlockGuid;

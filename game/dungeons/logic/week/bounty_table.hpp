@@ -21,8 +21,8 @@ struct RewardBundle {
   friend bool operator==(const RewardBundle&, const RewardBundle&) = default;
 };
 
-// A ladder of tiers, the same for every floor: a tier opens with a number of floor stars and pays a bundle of its own
-// on each floor.
+// A ladder of tiers, the same for every floor: a tier opens at a number of the floor's stars, and pays a bundle of its
+// own on each floor.
 struct BountyTable {
   std::vector<int> Thresholds;                   // stars, by tier
   std::vector<std::vector<RewardBundle>> Tiers;  // by floor (floor 1 first), then by tier

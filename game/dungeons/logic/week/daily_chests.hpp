@@ -10,7 +10,7 @@ class IDailyChestStore {
  public:
   virtual ~IDailyChestStore() = default;
   virtual bool IsOpened(const Guid& chestGuid) const = 0;
-  virtual std::optional<DungeonDate> Day() const = 0;  // the plan that the chests belong to
+  virtual std::optional<DungeonDate> Day() const = 0;  // of the plan under which the chests were opened
   virtual void SetDay(DungeonDate day) = 0;
   virtual void ClearOpened() = 0;
 };
@@ -21,7 +21,7 @@ class DailyChestLedger {
 
   IDailyChestStore& Store() const { return *_store; }
 
-  // Forgets the chests of another plan. Says whether there was one.
+  // Forgets the opened chests if they belong to another plan, and returns whether they did.
   bool EnsureDay(DungeonDate generationDate);
   bool IsOpened(const Guid& chestGuid) const { return _store->IsOpened(chestGuid); }
 

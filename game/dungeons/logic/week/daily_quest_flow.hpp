@@ -19,7 +19,7 @@ class DailyTarget {
   bool IsEndless() const { return !_stage; }
   StageKey Stage() const { return _stage.value_or(StageKey{}); }  // of a target that isn't endless
 
-  // By the stage itself, by any later one, and by any endless one.
+  // True for the stage itself, any later one, and any endless one.
   bool IsMetBy(StageKey cleared, bool clearedIsEndless) const;
   std::string ToString() const { return _stage ? _stage->ToString() : "Endless"; }
 
@@ -35,35 +35,35 @@ class IDailyQuestStore {
  public:
   virtual ~IDailyQuestStore() = default;
 
-  // Of the quest that was created last, if Exists.
+  // All values are those of the quest that was created last, if `Exists` is true.
   virtual bool Exists() const = 0;
   virtual DungeonDate Date() const = 0;
   virtual DailyTarget Target() const = 0;
   virtual IQuestStep& Quest() = 0;
   virtual IQuestStep& ClearStage() = 0;
   virtual IQuestStep& ClaimReward() = 0;
-  virtual bool ClearPending() const = 0;  // the target is met, but ApplyPending has yet to say so
+  virtual bool ClearPending() const = 0;  // the target is met, but ApplyPending has yet to complete the step
   virtual void SetClearPending(bool pending) = 0;
   virtual bool Rewarded() const = 0;
   virtual void SetRewarded(bool rewarded) = 0;
 
-  virtual void Create(DungeonDate date, const DailyTarget& target) = 0;  // with all else as if new
+  virtual void Create(DungeonDate date, const DailyTarget& target) = 0;  // resets all other values
 };
 
 namespace DailyQuestFlow {
-// The first stage that isn't completed in this cycle.
+// Returns the first stage that isn't completed in this cycle, or an endless one if all are.
 DailyTarget PickTarget(const std::optional<DungeonProgress>& progress);
 
 bool IsWaitingForClaim(IDailyQuestStore& quest);
 bool CanClaim(IDailyQuestStore& quest);
 
-// Starts today's quest once the player has seen the dungeon's window. Says whether it did.
+// Starts today's quest once the player has seen the dungeon's window. Returns whether it did.
 bool Refresh(IDailyQuestStore& quest, bool windowSeen, DungeonDate today, const std::function<DailyTarget()>& target);
 
-// Only notes that the target is met; ApplyPending moves the quest on, after the run.
+// Only records that the target is met. ApplyPending completes the step after the run.
 bool StageCleared(IDailyQuestStore& quest, StageKey cleared, bool clearedIsEndless);
 bool ApplyPending(IDailyQuestStore& quest, const std::function<std::optional<DungeonProgress>()>& progress);
 bool IsTargetCompleted(const DailyTarget& target, const std::optional<DungeonProgress>& progress);
 
-bool Claim(IDailyQuestStore& quest);  // on true the caller hands out the reward
+bool Claim(IDailyQuestStore& quest);  // if true, the caller must hand out the reward
 }  // namespace DailyQuestFlow

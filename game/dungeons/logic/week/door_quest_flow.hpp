@@ -21,7 +21,8 @@ class IDoorQuestStore {
   virtual void SetKeyGiven(bool given) = 0;
 };
 
-// `trusted` says that the player has earned the trust. Those that return a bool say whether they moved the quest.
+// `trusted`: whether the player has earned the trust. Functions that change the quest and return a bool return whether
+// they moved it on.
 namespace DoorQuestFlow {
 bool IsWaitingForTheNpc(IDoorQuestStore& quest);
 DoorQuestBranch Branch(IDoorQuestStore& quest, bool trusted);
@@ -33,10 +34,11 @@ bool SyncTrust(IDoorQuestStore& quest, bool trusted);
 bool KeyHeard(IDoorQuestStore& quest);  // true once: the caller hands over the key
 bool WindowOpened(IDoorQuestStore& quest);
 
-// Starts the quest in saves that are older than it, for a player who is trusted but has no key.
+// Starts the quest in saves that are older than the quest, for a player who is trusted but has no key.
 bool Migrate(IDoorQuestStore& quest, bool hasKey, bool trusted);
 
-// Migrates every door (a quest store, has key, trusted) unless that was done before. Says how many quests it started.
+// Migrates every door (a quest store, has key, trusted) unless that was done before. Returns how many quests it
+// started.
 template <std::predicate IsDone, std::invocable MarkDone, std::ranges::input_range Doors>
 int MigrateOnce(IsDone isDone, MarkDone markDone, Doors&& doors) {
   if (isDone()) return 0;

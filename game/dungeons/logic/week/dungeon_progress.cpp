@@ -129,7 +129,7 @@ WeekLeftover DungeonProgress::Leftover() const {
 bool DungeonProgress::EnsureCycle(int currentCycleId, const std::function<void(const WeekLeftover&)>& leftover) {
   std::optional<int> old = _store->CycleId();
   if (old == currentCycleId) return false;
-  if (!old) {  // he has played without a clock to trust so far: what he has is this week's
+  if (!old) {  // the first call for this hero: what he reached while no day was known counts for this week
     _store->SetCycleId(currentCycleId);
     return false;
   }

@@ -20,12 +20,12 @@ struct StageRecord {
 
 enum class TierState { Locked, ToCollect, Collected };
 
-// Where the progress of one dungeon is kept. It stores what it is given: the rules are DungeonProgress's.
+// Stores the progress of one dungeon without checking it: the rules are in DungeonProgress.
 class IDungeonProgressStore {
  public:
   virtual ~IDungeonProgressStore() = default;
 
-  virtual std::optional<int> CycleId() const = 0;  // the cycle that all the rest belongs to
+  virtual std::optional<int> CycleId() const = 0;  // the cycle that the progress belongs to
   virtual void SetCycleId(int cycleId) = 0;
 
   virtual StarMask GetStars(StageKey stage) const = 0;
@@ -37,7 +37,7 @@ class IDungeonProgressStore {
   virtual bool IsCompleted(StageKey stage) const = 0;
   virtual void SetCompleted(StageKey stage, bool completed) = 0;
 
-  virtual std::optional<DungeonDate> LastVisit() const = 0;  // the last day the player opened this dungeon
+  virtual std::optional<DungeonDate> LastVisit() const = 0;  // the last day the player was in the dungeon or its window
   virtual void SetLastVisit(std::optional<DungeonDate> day) = 0;
 
   virtual std::optional<::NewWeekNotice> NewWeekNotice() const = 0;  // the one that the player has yet to see
@@ -51,8 +51,8 @@ struct WeekNotice {
   NewWeekPlan Plan;
 };
 
-// The rules over a store and a bounty table; cheap to make whenever it is needed. Floors, stages and tiers that don't
-// exist are locked, without stars and never completed.
+// The rules for a stored progress and a bounty table. Cheap to create whenever it is needed. Floors, stages and tiers
+// that don't exist are locked, without stars and never completed.
 class DungeonProgress {
  public:
   DungeonProgress(std::shared_ptr<IDungeonProgressStore> store, std::shared_ptr<const BountyTable> bounty);
@@ -67,23 +67,25 @@ class DungeonProgress {
   TierState GetTierState(int floor, int tierIndex) const;
   bool AllTiersCollected(int floor) const;
 
-  // Claims a tier that is to be collected and gives its rewards. The caller has asked whether the clock is trusted.
+  // Claims a tier and returns its rewards, or nullopt if it can't be collected. The caller must have checked that the
+  // clock is trusted.
   std::optional<RewardBundle> TryClaimTier(int floor, int tierIndex);
 
-  // Keeps the better time and the greater number of stars, each for itself. Says whether the record has changed.
+  // Keeps the better time and the greater number of stars, independently of each other. Returns whether the record has
+  // changed.
   bool SubmitClear(StageKey stage, double seconds, StarMask stars);
   StageRecord Record(StageKey stage) const;
 
   bool IsCompleted(StageKey stage) const;
-  bool MarkCompleted(StageKey stage);  // false when it was already
+  bool MarkCompleted(StageKey stage);  // false if it was completed already
   bool IsUnlocked(StageKey stage, int lastStageOfPreviousFloor) const;
 
   // Whether anything was reached or claimed in the stored cycle.
   bool HasCycleProgress() const;
 
-  // Starts afresh when the stored cycle is another one; where none is stored yet, what there is becomes this one's. An
-  // older cycle with progress leaves a notice and, when it had stars, goes to `leftover` first. Says whether there was
-  // a cycle before.
+  // If the stored cycle isn't the current one, clears the progress and returns true. An older cycle with progress
+  // leaves a notice first and, if it had stars, is passed to `leftover`. If no cycle is stored yet, the progress counts
+  // for the current one.
   bool EnsureCycle(int currentCycleId, const std::function<void(const WeekLeftover&)>& leftover = {});
   WeekLeftover Leftover() const;
 

@@ -1,4 +1,4 @@
-// The one dungeon whose deepest endless stage is saved in a place of its own, as it was before there were others.
+// The one dungeon whose deepest endless stage is saved in a separate field, as it was before there were other dungeons.
 #pragma once
 #include <array>
 #include <string_view>

@@ -12,7 +12,7 @@
 
 struct EndlessSettings {
   int EnemyLevelsPerStage = 1;
-  int MaxEnemyLevel = 0;  // no limit below 1
+  int MaxEnemyLevel = 0;  // below 1: no limit
 };
 
 // Stages count from 1; a smaller one throws std::out_of_range.
@@ -22,7 +22,7 @@ constexpr StageKey UnlockStage{StageKey::Floors, StageKey::StagesPerFloor};
 StageKey Stage(int stage);
 uint64_t StageSeed(uint64_t runSeed, int stage);
 int EnemyLevel(int floor8Level, int stage, const EndlessSettings& settings);
-bool IsUnlocked(const DungeonProgress& progress);  // anew in each cycle
+bool IsUnlocked(const DungeonProgress& progress);  // has to be earned anew in each cycle
 }  // namespace EndlessRules
 
 class IEndlessRecordStore {
@@ -56,7 +56,7 @@ class EndlessRun {
   bool IsOver() const { return _endReason.has_value(); }
   std::optional<RunEndReason> EndReason() const { return _endReason; }
 
-  // The stage just left, which the next one is joined to.
+  // The layout of the previous stage; null if none was played. Its exit decides how the hero arrives in this one.
   const std::shared_ptr<const Layout>& StageBefore() const { return _stageBefore; }
 
   void Planned(std::shared_ptr<const Layout> layout);  // the current stage's layout

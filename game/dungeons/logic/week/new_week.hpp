@@ -1,4 +1,4 @@
-// What the dungeon window tells the player about a week that has ended, and about the one that it is now.
+// What the dungeon window tells the player about a week that has ended, and about the current one.
 #pragma once
 #include <optional>
 
@@ -8,7 +8,7 @@
 struct NewWeekNotice {
   int OldCycleId = 0;
   int OldStars = 0;
-  std::optional<DungeonDate> LastVisit;  // always a real day
+  std::optional<DungeonDate> LastVisit;  // a valid day, or nullopt
 
   NewWeekNotice() = default;
   NewWeekNotice(int oldCycleId, int oldStars, std::optional<DungeonDate> lastVisit)
@@ -22,7 +22,7 @@ struct NewWeekNotice {
 enum class WeekNoticeKind { None, NewWeek, ThisWeek };
 
 struct NewWeekPlan {
-  int WeeksMissed = 0;  // at least 1 when a new week is told
+  int WeeksMissed = 0;  // at least 1 if a new week is announced
   int OldStars = 0;
   DungeonDate OldWeekStart, NewWeekStart;
   int MarkerStartDay = 0;  // where in the old week the day marker starts, from 0
@@ -30,7 +30,7 @@ struct NewWeekPlan {
 
   int DaysLeft() const { return 7 - Today; }
 
-  // How many more pages of the calendar turn after the first, and the week on each.
+  // How many pages with missed weeks turn before the page of the new week, and which week each of them shows.
   int ExtraFlips() const;
   int ExtraFlipWeeksAgo(int flip) const { return ExtraFlips() - flip; }
   DungeonDate ExtraFlipWeekStart(int flip) const { return NewWeekStart.AddDays(-7 * ExtraFlipWeeksAgo(flip)); }

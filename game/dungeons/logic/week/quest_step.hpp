@@ -1,4 +1,4 @@
-// A quest of the quest log, or one step of it, as far as the dungeons' quests move it.
+// A quest in the quest log, or one of its steps, as the dungeons' quests change it.
 #pragma once
 
 enum class QuestStepState { None, Active, Completed, Failed };
@@ -7,7 +7,7 @@ class IQuestStep {
  public:
   virtual ~IQuestStep() = default;
   virtual QuestStepState State() const = 0;
-  virtual bool Set(QuestStepState state) = 0;  // whether the quest log took the change
+  virtual bool Set(QuestStepState state) = 0;  // returns whether the quest log accepted it
 };
 
 namespace QuestSteps {

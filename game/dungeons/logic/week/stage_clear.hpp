@@ -4,6 +4,6 @@
 #include "game/dungeons/logic/week/dungeon_progress.hpp"
 
 namespace StageClear {
-// Gives the stars that the stage didn't have before. A run that wasn't cleared leaves no trace.
+// Returns the stars that the stage didn't have before. A run that wasn't cleared changes nothing.
 StarMask Commit(DungeonProgress& progress, const ObjectiveRun& run, double seconds);
 }  // namespace StageClear

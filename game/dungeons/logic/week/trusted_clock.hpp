@@ -18,7 +18,7 @@ struct ClockReading {
 };
 
 namespace TrustedClock {
-// Without a synchronised time the last trusted day counts, but isn't trusted.
+// Without a synchronised time, returns the last trusted day with `IsTrusted` false.
 ClockReading Resolve(std::optional<DateTime> syncedLocalNow, std::optional<DungeonDate> lastTrustedDate);
 
 // Whether the reading's day becomes the last trusted one.

@@ -4,7 +4,7 @@
 
 class DungeonInscriptionTablet : public DungeonTabletReading {
  public:
-  void Bind(int loreLine, Callback<void()> onRead);  // nothing can be read before
+  void Bind(int loreLine, Callback<void()> onRead);  // until then the tablet can't be read
   int LoreLine() const { return _loreLine; }
   void Describe(Fields& f) override;
 

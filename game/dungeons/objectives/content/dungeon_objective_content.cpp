@@ -23,7 +23,7 @@ struct State {
   std::vector<Ref<DungeonObjectiveSlot>> Slots;
   AttemptFinds Finds;
   std::shared_ptr<StagePlan> Plan;
-  bool IsActive = false;  // else the plan is that of a run which is over
+  bool IsActive = false;  // false: Plan is null or of a run that has ended
   bool HasObelisks = false;
   bool ShowsAll = false;
 } content;
@@ -104,7 +104,7 @@ void Bind(const SceneObject& made, const WantedContent& wanted) {
     tablet->Bind(wanted.LoreLine, {tablet.Get(), [=, line = wanted.LoreLine] { Read(id, guid, block, line); }});
 }
 
-// Laying it out
+// Filling the slots
 
 void Refresh(DungeonObjectiveSlot& slot);
 
@@ -151,11 +151,11 @@ void RefreshAll() {
     if (slot) Refresh(*slot);
 }
 
-// From run to run
+// When runs begin and end
 
 bool IsObelisks(const PickedObjective& pick) { return pick && pick.Kind == ObjectiveKind::Obelisks; }
 
-// The objectives may have been laid out for this run already.
+// Forgets the previous run, unless Activate was already called for this one.
 void OnRunStarted(DungeonLevelStageSettings&) {
   if (content.Finds.IsAttempt(DungeonHooks::RunStartTime)) return;
   content.IsActive = false;

@@ -1,5 +1,5 @@
-// What the objectives of a stage need in its rooms: relics, fires to light and inscriptions. It is laid into the slots
-// of the rooms that are loaded, and what the hero has found counts once in a run.
+// Fills the slots of a stage's loaded rooms with what its objectives need: relics, fires to light and inscriptions.
+// What the hero has found counts once in a run.
 #pragma once
 #include <memory>
 #include <string>
@@ -21,11 +21,11 @@ inline constexpr std::string_view RelicAddressPrefix = "dungeon-relic-", Brazier
                                   ObeliskAddress = "dungeon-obelisk-objective",
                                   TabletAddress = "dungeon-inscription-tablet";
 
-inline Event<> Changed;  // something was found, or lies elsewhere
+inline Event<> Changed;  // the hero has found something, or Activate was called
 
-void Activate(std::shared_ptr<StagePlan> plan, const StageObjectives& objectives);  // lays it out for these
-std::shared_ptr<const StagePlan> Plan();                                            // none unless it is laid out
-void Track(DungeonBlockScene& scene, DungeonBlock& block);                          // a room was loaded
+void Activate(std::shared_ptr<StagePlan> plan, const StageObjectives& objectives);  // fills the objectives' slots
+std::shared_ptr<const StagePlan> Plan();                                            // null between runs, until Activate
+void Track(DungeonBlockScene& scene, DungeonBlock& block);                          // call it when a room was loaded
 
 int RelicsRequired();
 int RelicsFound();
@@ -40,5 +40,5 @@ LocString LoreText(int line);
 
 const std::vector<Ref<DungeonObjectiveSlot>>& Slots();  // of the loaded rooms
 bool ShowAll();
-void SetShowAll(bool showAll);  // for tools: every slot shows something
+void SetShowAll(bool showAll);  // for tools: also fills slots that no objective uses
 }  // namespace DungeonObjectiveContent

@@ -1,4 +1,4 @@
-// A brazier or an obelisk that an objective wants alight. The hero lights it once.
+// A brazier or an obelisk that the hero must light for an objective. He lights it once.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/player/interaction/interactable.hpp"
@@ -7,7 +7,7 @@ class EnvTorch;
 
 class DungeonObjectiveShrine : public SingleInteractable {
  public:
-  // Nothing can be lit before. A room that was loaded again shows what was lit in it.
+  // Until this is called, the hero can't light it. `lit`: he already has, before its room was loaded again.
   void Bind(Guid guid, bool lit, Callback<void()> onLit);
   bool IsLit() const { return _lit; }
 

@@ -11,7 +11,7 @@ enum class DungeonObjectiveSlotKind : uint8_t { Pickup, Shrine, Inscription };
 
 class DungeonObjectiveSlot : public Component, public IBakedPiece {
  public:
-  // By DungeonObjectiveContent.
+  // Set by DungeonObjectiveContent.
   Ref<DungeonBlock> Block;
   Ref<SceneObject> Content;
   std::string ContentAddress;  // of the template that the content is a copy of
@@ -19,7 +19,7 @@ class DungeonObjectiveSlot : public Component, public IBakedPiece {
 
   DungeonObjectiveSlotKind Kind() const { return _kind; }
   Guid SlotGuid() const { return _guid; }
-  std::string Key() const { return _guid.ToString(); }  // plans know it by this
+  std::string Key() const { return _guid.ToString(); }  // how plans refer to the slot
 
   void AddTo(BlockMetadata& block, const BakedPlace& place) const override;
   void Describe(Fields& f) override;

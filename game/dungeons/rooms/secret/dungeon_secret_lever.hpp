@@ -1,4 +1,4 @@
-// Hidden beside the wall of a secret room, which it sinks into the floor.
+// A lever, hidden beside the wall of a secret room. It sinks that wall into the floor.
 #pragma once
 #include "game/player/interaction/interactable.hpp"
 

@@ -67,7 +67,8 @@ void DungeonSecretRoom::Open(bool slides) {
   Reveal();
 }
 
-// Whoever hides walls before the camera would hide this one too, which is to be seen.
+// Code that hides walls in front of the camera would hide this one too, but it must be seen to sink: so its renderers
+// are switched on in every frame.
 Task<> DungeonSecretRoom::Sink() {
   constexpr float SlideFadeSeconds = 0.12f;
   const SecretWallSlide slide(_sinkDepth, _sinkSeconds, SlideFadeSeconds);
@@ -103,7 +104,7 @@ Task<> DungeonSecretRoom::WakeRisen() {
   if (_risen && _risen->Running()) _risen->Activator.Activate(this);
 }
 
-// Enemies, spoils and flames still come while the wall stands.
+// Enemies, spoils and flames may still appear while the wall stands, so the chamber is hidden again and again.
 Task<> DungeonSecretRoom::KeepHidden() {
   constexpr double HideRepeat = 0.5;
   while (!_isOpened) {

@@ -1,5 +1,5 @@
-// A chamber behind a wall that lies. In some rooms the wall breaks under blows, in others a hidden lever sinks it into
-// the floor. Until then nothing of the chamber is seen.
+// A chamber behind a false wall. In some rooms the wall breaks under blows, in others a hidden lever sinks it into the
+// floor. Until then nothing of the chamber is seen.
 #pragma once
 #include <vector>
 
@@ -28,7 +28,7 @@ class DungeonSecretRoom : public Component, public IDungeonBlockInitializable {
 
  private:
   using Objects = std::vector<Ref<SceneObject>>;
-  struct ClosedMesh {  // of what lies inside and outside, such as the floor
+  struct ClosedMesh {  // swaps the mesh of a thing that is both inside and outside, such as the floor
     Ref<MeshRenderer> Filter;
     Ptr<::Mesh> Mesh, Open;
     void Show(bool isClosed);
@@ -48,14 +48,14 @@ class DungeonSecretRoom : public Component, public IDungeonBlockInitializable {
 
   Guid _guid;
   Ref<Transform> _wall;
-  Ref<Health> _breaker;  // hit by who tries the wall
+  Ref<Health> _breaker;  // takes the blows at the wall
   Objects _breakableHints, _leverHints, _brokenRemains;
-  Ref<GenericPlayerTrigger> _risen;  // inside: who waits there wakes
+  Ref<GenericPlayerTrigger> _risen;  // inside: wakes the enemies who wait there
   Ptr<Template> _openFx;
   Ref<SoundSource> _slideSfx;
   float _sinkDepth = 3.4f, _sinkSeconds = 2;
-  bool _hideChamber = false;  // all that lies in the block's boxes, but for those that anybody may enter
-  Objects _chamber;           // is hidden in any case
+  bool _hideChamber = false;  // also hides whatever lies in the block's colliders, outside its SilentColliders()
+  Objects _chamber;           // hidden even without _hideChamber
   std::vector<ClosedMesh> _closedMeshes;
 
   HiddenChamber _hidden;

@@ -1,4 +1,4 @@
-// What the hero must not see yet: it isn't drawn, and gives no light.
+// Hides what the hero must not see yet: its renderers aren't drawn, and its lights are off.
 #pragma once
 #include <vector>
 
@@ -19,5 +19,5 @@ class HiddenChamber {
 
  private:
   std::vector<Ref<Renderer>> _renderers;
-  std::vector<Ref<Light>> _lights;  // that had shone
+  std::vector<Ref<Light>> _lights;  // those that were on
 };

@@ -52,14 +52,14 @@ void DungeonShade::Step() {
     Wander();
 }
 
-// Round its spot, in steps of a golden angle, so that no two are alike.
+// Walks to a point near its spot. Turning by a golden angle each time makes no two strolls alike.
 void DungeonShade::Wander() {
   constexpr float Stroll = 1.5f, Turn = 137.5f;
   const Quat direction = Quat::Euler(0, Turn * float(++_strolls + _index), 0);
   _agent->SetDestination(_spot + direction * Vec3::Forward * Stroll);
 }
 
-// The place farthest from the hero, straight ahead or more and more to the sides.
+// Returns the place farthest from the hero, out of some that lie away from him or to the sides.
 Vec3 DungeonShade::FleeTarget(Vec3 hero, Vec3 away) const {
   constexpr float Reach = 1.5f;
   Vec3 target = Tf().Position();

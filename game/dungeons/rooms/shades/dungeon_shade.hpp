@@ -1,4 +1,4 @@
-// One who was never buried. It flees from the hero, who catches it by a touch or a blow.
+// The shade of somebody who was never buried. It flees from the hero, who catches it by a touch or a blow.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -10,7 +10,7 @@ class NavAgent;
 class DungeonShade : public Component {
  public:
   bool IsCaught() const { return _isCaught; }
-  void Bind(DungeonShadeRite& rite, int index, Vec3 spot);  // its room is awake
+  void Bind(DungeonShadeRite& rite, int index, Vec3 spot);  // call it once its room is awake
   void Catch();
 
   void OnCreated() override;
@@ -27,7 +27,7 @@ class DungeonShade : public Component {
   Ref<NavAgent> _agent;
   float _fleeRadius = 6, _touchRadius = 1.1f;
   float _fleeSpeed = 4.2f, _wanderSpeed = 0.8f;
-  float _fleeStep = 5;  // metres to the places that it considers
+  float _fleeStep = 5;  // metres to the places that it may flee to
   Ptr<AudioEffect> _caughtSfx;
 
   Ref<DungeonShadeRite> _rite;

@@ -1,4 +1,4 @@
-// Shades that were never buried wander about the room. The hero catches them, and each goes home; then the gates open.
+// Shades that were never buried wander about the room. Once the hero has caught them all, the gates unlock.
 #pragma once
 #include <vector>
 

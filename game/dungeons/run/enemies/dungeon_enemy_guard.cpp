@@ -16,7 +16,7 @@ constexpr float NearGround = 2, GroundInReach = 5;
 
 struct Guard {
   std::unordered_map<Ref<AI>, double> OffMeshSince;
-  size_t Next = 0;    // to be checked, in the list of all enemies
+  size_t Next = 0;    // index in AI::Instances() of the enemy to check next
   double Budget = 0;  // checks that are due
 } guard;
 
@@ -34,7 +34,7 @@ bool IsStranded(AI& enemy) {
   return !isNew && Time::Now() - since->second > LongestOffMesh;
 }
 
-// Whom his room lets fall, it takes care of itself.
+// Enemies with a SkipKillTrigger don't count: their room is moving them out of the water (see HeldEnemy).
 bool HasFallen(const AI& enemy, float lowestFloor) {
   return enemy.Tf().Position().Y < lowestFloor - DeepestFall && !enemy.Health()->Find<SkipKillTrigger>();
 }
@@ -66,7 +66,7 @@ void DungeonEnemyGuard::Tick(double seconds) {
   const size_t checks = std::min(count, size_t(guard.Budget));
   guard.Budget -= double(checks);
   for (size_t i = 0; i < checks; ++i) {
-    const auto& enemies = AI::Instances();  // which a death may change
+    const auto& enemies = AI::Instances();  // read anew each time, since a death may change it
     if (enemies.empty()) return;
     if (guard.Next >= enemies.size()) guard.Next = 0;
     Check(enemies[guard.Next++], lowestFloor);

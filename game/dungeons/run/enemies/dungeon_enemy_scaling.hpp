@@ -12,12 +12,13 @@ class WeaponData;
 struct DamagePair;
 
 namespace DungeonEnemyScaling {
-inline constexpr std::string_view OverrideKey = "dungeon-level-scaling";  // of spawners whose enemies are to be fitted
-inline constexpr std::string_view FixedHealthKey = "fixed-health";        // these keep their hit points
+inline constexpr std::string_view OverrideKey = "dungeon-level-scaling";  // marks spawners whose enemies are scaled
+inline constexpr std::string_view FixedHealthKey = "fixed-health";        // on spawners whose enemies keep their health
 
 bool HasFixedHealth(Ref<AsyncObjectSpawner> spawner);
 
-// Claws and jaws hit as hard as a weapon that the preset might hand out, each kind of damage in its old share.
+// Makes claws and jaws hit as hard as a random weapon of the preset, without changing the proportions of their kinds of
+// damage. Returns that weapon, or null if the preset has none.
 Ptr<WeaponData> ArmBuiltInWeapons(SceneObject& enemy, const EquipmentPreset& preset);
 int Physical(std::span<const DamagePair> damages);
 }  // namespace DungeonEnemyScaling

@@ -10,7 +10,7 @@ class SkipKillTrigger;
 
 namespace DungeonWaterRules {
 void ApplyAreaMask(const SceneObject& enemy);
-std::vector<Ref<NavAgent>> AgentsOf(const SceneObject& enemy);  // also those that only plan for it, elsewhere
+std::vector<Ref<NavAgent>> AgentsOf(const SceneObject& enemy);  // including its AI's, which may be on another object
 
-SkipKillTrigger& AddSkipKillTrigger(SceneObject& enemy);  // pits and deep water leave it alone from now on
+SkipKillTrigger& AddSkipKillTrigger(SceneObject& enemy);  // from now on pits and deep water don't kill the enemy
 }  // namespace DungeonWaterRules

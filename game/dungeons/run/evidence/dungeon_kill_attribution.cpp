@@ -19,7 +19,7 @@ struct TrapFound {
   bool ByEndChallenge = false, IsFall = false;
 };
 
-// What a trap shoots has left it, but carries its marker.
+// A projectile isn't part of its trap any more, but carries the trap's marker.
 Ref<DungeonTrapMarker> MarkerOf(Ref<SceneObject> source) {
   if (!source) return nullptr;
   if (const auto shot = source->Find<Projectile>())
@@ -44,7 +44,7 @@ std::optional<TrapFound> TrapBehind(const Hit& hit) {
   return std::nullopt;
 }
 
-// Things that are no character fight for whoever has set them off, and that is the hero.
+// An object that is no character counts as the hero's.
 bool IsPlayerSide(const SceneObject& root) {
   if (Facade::Player && root.Tf().IsUnder(Facade::Player->Tf())) return true;
   if (const auto side = root.Find<IFactionProvider>()) return side->Faction() == Faction::Humans;

@@ -1,5 +1,5 @@
-// Who has killed an enemy, and what has hurt the hero: found out from what a hit says of itself, since its arrow, trap
-// or archer may be gone by then.
+// Who has killed an enemy, and what has hurt the hero. The hit's own data decide that, since its arrow, trap or archer
+// may be gone by then.
 #pragma once
 #include <optional>
 
@@ -11,7 +11,7 @@ class DungeonTrapMarker;
 struct PlayerDamageSource {
   DamageSourceClass Class = DamageSourceClass::Other;
   bool ByEndChallenge = false;    // its trap belongs to the stage's last trial
-  bool IsFall = false;            // into a pit that nobody survives
+  bool IsFall = false;            // into a deadly pit or deep water
   Ref<DungeonTrapMarker> Marker;  // of the trap, where one is known
   Ref<SceneObject> Root;          // who is behind the hit, unless a trap was found first
 };
@@ -22,7 +22,7 @@ struct Verdict {
   bool ByEndChallenge = false;
 };
 
-// What any hit tells, also one that hasn't landed yet.
+// What is known of any hit, even of one that hasn't landed yet.
 struct Hit {
   const Tags& CustomData;
   Ref<SceneObject> Damager, Owner;
@@ -31,8 +31,8 @@ struct Hit {
   Hit(const DamageValidationEventArgs& hit) : CustomData(hit.CustomData), Damager(hit.Damager), Owner(hit.Owner) {}
 };
 
-std::optional<Verdict> ClassifyDirect(const Hit& hit);         // none if the hit alone doesn't tell
-Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // else whoever hit the victim last, within 12 s
+std::optional<Verdict> ClassifyDirect(const Hit& hit);         // nullopt if the hit alone doesn't show it
+Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // by the hit, otherwise by the last one within 12 s
 bool IsPlayerHit(const Hit& hit);
 bool IsTrapHit(const Hit& hit);
 

@@ -1,5 +1,5 @@
-// What traps and the hero did lately to whom. It has the last word on a death whose killing blow says nothing, because
-// whoever dealt it has gone.
+// Remembers who was hit lately by traps and by the hero. This decides who caused a death if whoever dealt the killing
+// blow is gone.
 #pragma once
 #include <optional>
 
@@ -8,14 +8,14 @@
 class DungeonTrapMarker;
 
 namespace DungeonRunEvents {
-inline constexpr double TrapExposureSeconds = 12;  // so long a hit counts as recent
+inline constexpr double TrapExposureSeconds = 12;  // this long a hit counts as recent
 
 struct RecentHit {
   double Time = 0;
   bool ByEndChallenge = false;  // its trap belongs to the stage's last trial
 };
 
-void NoteTrapHit(HealthBase& target, Ref<const DungeonTrapMarker> marker);  // by whoever lets a trap hurt somebody
+void NoteTrapHit(HealthBase& target, Ref<const DungeonTrapMarker> marker);  // call it when a trap hurts somebody
 void NotePlayerHit(HealthBase& target);
 
 std::optional<RecentHit> WasRecentlyHitByTrap(Ref<HealthBase> target);

@@ -1,4 +1,4 @@
-// What the last run of a stage came to, for those who tell the player.
+// The result of the last run of a stage, as windows show it to the player.
 #pragma once
 #include <array>
 
@@ -16,7 +16,7 @@ struct DungeonRunSummary : Shared {
   bool NewRecord = false;     // faster than ever in this cycle
   bool WeekHasEnded = false;  // during the run, so that it doesn't count
 
-  // By ObjectiveSlot; a pick without an id if there was none.
+  // Indexed by ObjectiveSlot. If there was no objective, its pick has no id.
   std::array<PickedObjective, 3> Picks;
   std::array<ObjectiveState, 3> States{};
   StarMask CycleStars = StarMask::None;  // of the stage, with those of this run
@@ -27,6 +27,6 @@ struct DungeonRunSummary : Shared {
   Ref<DungeonSettings> Dungeon() const;
   bool HasObjectives() const;
 
-  // None before the first run. One that was abandoned leaves it as it was.
+  // Null until the first run has ended. An abandoned run doesn't change it.
   static inline Ptr<const DungeonRunSummary> Last;
 };

@@ -13,7 +13,7 @@
 using Mode = Window_DungeonSummary::Mode;
 
 namespace {
-// Given up when the player leaves for the menu meanwhile.
+// The wait is cancelled if the player leaves for the menu meanwhile.
 Task<> WaitForOtherWindowsAsync() {
   constexpr double Pause = 0.5;
   const Ref<Gameplay> visit = Facade::Gameplay;
@@ -27,7 +27,7 @@ Task<bool> ShowAsync(Ptr<const DungeonRunSummary> summary, Mode mode, bool canCo
   co_await WaitForOtherWindowsAsync();
   const auto window = co_await WindowManager::CreateWindowAsync(WindowOf<Window_DungeonSummary>);
   window->Initialize(summary, mode, canContinue);
-  const Ref<Player> hero = Facade::Player;  // the game goes on behind the window, and he hasn't asked for it
+  const Ref<Player> hero = Facade::Player;  // invulnerable meanwhile, since the game goes on behind the window
   if (hero) hero->Invulnerability.Activate(window);
   const Finally defend{[&] {
     if (hero) hero->Invulnerability.TryDeactivate(window);
@@ -51,7 +51,7 @@ START_UP(BeforeFirstScene, [] { Facade::StoryMode->ReturnedFromDungeon.Add(&Tell
 Task<bool> DungeonSummaryFlow::ShowStageAsync(bool canContinue) {
   const auto summary = DungeonRunSummary::Last;
   if (!summary || summary->Reason != RunEndReason::Completed) co_return canContinue;
-  // Before the window comes and after it, too: he leaves the stage whatever he answers.
+  // The hero is also invulnerable before and after the window: he leaves the stage whatever the player answers.
   if (Facade::Player) Facade::Player->Invulnerability.Activate("dungeon-summary");
   try {
     co_return co_await ShowAsync(summary, summary->IsEndless ? Mode::EndlessStage : Mode::Stage, canContinue);

@@ -1,4 +1,4 @@
-// Shows the player what a run came to: between two stages, where he may choose to leave, and when he is back at the
+// Shows the player the result of a run: between two stages, where he may choose to leave, and when he is back at the
 // dungeon's door.
 #pragma once
 #include "engine/core/task.hpp"
@@ -6,8 +6,8 @@
 enum class RunEndReason;  // game/dungeons/logic/run/run_events.hpp
 
 namespace DungeonSummaryFlow {
-inline constexpr double OtherWindowsTimeoutSeconds = 120;  // that it waits for them to close
+inline constexpr double OtherWindowsTimeoutSeconds = 120;  // longest wait for other windows to close
 
-Task<bool> ShowStageAsync(bool canContinue);  // whether he goes on. What can't be shown keeps nobody in the dungeon
+Task<bool> ShowStageAsync(bool canContinue);  // returns whether he goes on; `canContinue` if nothing can be shown
 Task<> ShowAfterReturnAsync(RunEndReason reason);
 }  // namespace DungeonSummaryFlow

@@ -1,5 +1,5 @@
 // A trap that thrusts something out of a floor or wall when its plate is pressed, and draws it back. It is ready again
-// once the plate is free.
+// after a pause, once the plate is free.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// Spears that shoot out round a plate and strike whoever stands there, the dead as well as the hero.
+// Spears that shoot out round a plate and strike whoever stands there, enemies as well as the hero.
 #pragma once
 #include "game/dungeons/blocks/scene/baked_piece.hpp"
 #include "game/dungeons/traps/moving/dungeon_thrust_trap.hpp"
@@ -7,7 +7,7 @@ class MeleeAttacker;
 
 class DungeonTrapSpearSpikes : public DungeonThrustTrap, public IBakedPiece {
  public:
-  bool IsActive() const;  // else it has rusted, and shows it
+  bool IsActive() const;  // if not, it has rusted, and looks so
   void SetActive(bool active);
 
   void OnFirstFrame() override;

@@ -10,7 +10,7 @@ struct TrapMeta;
 
 class DungeonTrapSpearSpikesRandomizer : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr double Probability = 0.5;  // that they work
+  static constexpr double Probability = 0.5;  // that the spears work, or that a harpy plate lies there
 
   const Guid& RandomizerGuid() const { return _guid; }
   std::string RollKey() const { return _guid.ToString(); }

@@ -1,4 +1,4 @@
-// A blade on a chain that swings for ever. Who faces it as it comes can block it.
+// A hanging blade that swings for ever. A hero who faces it as it comes can block it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

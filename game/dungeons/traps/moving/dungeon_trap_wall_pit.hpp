@@ -1,11 +1,11 @@
-// A floor that falls into a pit, and a piece of the wall that pushes whoever has stayed beside it after it.
+// A floor that falls into a pit, and a piece of the wall that pushes in whoever has stayed beside it.
 #pragma once
 #include "game/dungeons/traps/moving/dungeon_thrust_trap.hpp"
 #include "game/props/floor_pit_trap.hpp"
 
 class RigidBody;
 
-// The pit stays open, and the wall goes on pushing.
+// The pit stays open, and the wall pushes again each time that the plate is pressed.
 class DungeonTrapWallPit : public DungeonThrustTrap, public IFloorPitTrap {
  public:
   bool IsActive() const { return _isActive; }

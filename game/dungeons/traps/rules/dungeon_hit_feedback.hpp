@@ -9,9 +9,9 @@ class IWeaponElementalDamage;
 
 namespace DungeonHitFeedback {
 inline constexpr double Lifetime = 3;             // of an effect, in seconds
-inline constexpr size_t MaxPooledPerAddress = 6;  // that wait to be shown again, and as many that are being loaded
+inline constexpr size_t MaxPooledPerAddress = 6;  // limit of idle effects, and also of those being loaded
 
-void Play(Ref<const IWeaponElementalDamage> source, Vec3 position);                      // those of its element
+void Play(Ref<const IWeaponElementalDamage> source, Vec3 position);                      // effects of its element
 void Play(const std::string& vfxAddress, const std::string& sfxAddress, Vec3 position);  // either may be empty
-void Tick();  // puts away those that have been shown for long enough
+void Tick();  // puts effects away after their Lifetime
 }  // namespace DungeonHitFeedback

@@ -1,4 +1,4 @@
-// The hero walks through what is left of marble statues, which else could wall him into a narrow room.
+// The hero walks through what is left of marble statues, which could otherwise wall him into a narrow room.
 #include "engine/core/start_up.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/enemies/giants/marble_statue_debris.hpp"

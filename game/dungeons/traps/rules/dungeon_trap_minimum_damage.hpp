@@ -1,4 +1,5 @@
-// Traps of a dungeon hurt the hero at least so much, whatever he wears.
+// Traps of a dungeon hurt the hero at least this much, whatever he wears, unless he blocks the hit. Damage over time
+// has no minimum.
 #pragma once
 #include "engine/core/ref.hpp"
 

@@ -1,4 +1,4 @@
-// On the hero: what he does by himself that a run wants to know, and which of the hits on him come from its traps.
+// Belongs to the hero. Reports his potions and blocks to the run, and lets his blocker know which hits come from traps.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -133,7 +133,7 @@ void DungeonTurret::FollowCycle(double secondsAwake) {
     Charge();
   }
   if (const int due = TurretPlan::VolleysFiredBy(secondsAwake); _fired < due) {
-    _fired = due;  // a long frame fires but once
+    _fired = due;  // after a long frame only one volley is fired
     SetGlow(false);
     Fire();
   }

@@ -16,7 +16,7 @@ class IWeaponElementalDamage;
 class ParticleSystem;
 class Renderer;
 
-// It aims at nobody: where its head turns is rolled. What the hero has destroyed stays so until the run ends.
+// It aims at nobody: where its head turns is rolled. Once destroyed, it stays so until the run ends.
 class DungeonTurret : public Component,
                       public IDungeonBlockInitializable,
                       public IProjectileHitValidationSource,
@@ -68,14 +68,14 @@ class DungeonTurret : public Component,
   Guid _guid;
   Ref<Health> _health;
   Ref<Transform> _head;
-  std::vector<Ref<Transform>> _spouts;  // each fires the way that it looks
+  std::vector<Ref<Transform>> _spouts;  // each fires straight ahead
   Ref<SceneObject> _intact;
   std::vector<Ref<Renderer>> _glows;
   std::vector<ElementBolt> _bolts;
   float _wakeRadius = 11, _range = 14;
-  // Before the floor's scale.
+  // The values before Scaled() fits them to the floor.
   int _hitPoints = 90, _physicalDamage = 45, _elementSingle = 10, _elementPerSecond = 5;
-  int _elementSeconds = 4;
+  int _elementSeconds = 4;  // not scaled
   Ptr<AudioEffect> _spinSfx, _chargeSfx, _fireSfx, _brokenSfx;
   Ref<ParticleSystem> _warningIndicator;
 
@@ -89,6 +89,6 @@ class DungeonTurret : public Component,
   bool _isPlaced = false, _isDestroyed = false, _isAwake = false;
 
   double _wokeAt = 0, _restYaw = 0;
-  int _firstVolley = 0;                    // of this waking
-  int _fired = 0, _spun = 0, _warned = 0;  // in this waking
+  int _firstVolley = 0;                    // volleys fired before it last woke
+  int _fired = 0, _spun = 0, _warned = 0;  // since it last woke
 };

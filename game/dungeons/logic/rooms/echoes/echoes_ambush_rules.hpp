@@ -1,13 +1,14 @@
-// Where those land who leap down on the hero. Metres and degrees.
+// Where enemies land when they leap down on the hero. Metres and degrees.
 #pragma once
 #include "engine/math/quaternion.hpp"
 
 namespace EchoesAmbushRules {
 inline constexpr float DropMin = 2, DropMax = 4, DropDistance = 3;  // from the hero
-inline constexpr float DropSpread = 35;                             // between a pair and the next
-inline constexpr int RangedFrom = 5;                                // the floor
+inline constexpr float DropSpread = 35;                             // within the first pair; the next ones are wider
+inline constexpr int RangedFrom = 5;                                // the floor from which some shoot
 
-// On the side from which it comes: the first two on either hand of him, each next pair wider and nearer.
+// Returns a point on the side of the hero from which the enemy comes. The first two enemies land left and right of that
+// direction, each next pair further apart and nearer to him.
 inline Vec3 DropTarget(Vec3 hero, Vec3 perch, int index) {
   constexpr float Above = 0.01f, Nearer = 0.4f;
   const Vec3 offset = Flat(perch - hero);
@@ -18,6 +19,6 @@ inline Vec3 DropTarget(Vec3 hero, Vec3 perch, int index) {
   return hero + Quat::AngleAxis(yaw, Vec3::Up) * towardsPerch * distance;
 }
 
-// How many of them shoot, counted from the last one.
+// How many of a spot's cobras shoot. They are its last ones.
 inline int RangedCobras(int floor) { return floor >= RangedFrom ? 1 : 0; }
 }  // namespace EchoesAmbushRules

@@ -12,7 +12,7 @@ CausewayWind EchoesCausewayRite::Wind(int windlass, float seconds) {
 }
 
 int EchoesCausewayRite::NextWave(int windlass) {
-  constexpr float Marks[] = {0, 0.5f};  // the progress that calls the first and the second one
+  constexpr float Marks[] = {0, 0.5f};  // the progress that calls the first and the second wave
   if (!InRange(windlass)) return -1;
   int& called = _wavesCalled[size_t(windlass)];
   if (called >= WavesPerWindlass() || Progress(windlass) <= Marks[called]) return -1;

@@ -7,14 +7,15 @@ enum class CausewayWind { Ignored, Winding, Raised, Solved };
 class EchoesCausewayRite {
  public:
   static constexpr int Windlasses = 3;
-  static constexpr float WindSeconds = 5, SpanDrop = 9;  // for one span, which lies so many metres too deep at first
+  // Seconds of winding until a span is raised, and metres that it lies too deep at first.
+  static constexpr float WindSeconds = 5, SpanDrop = 9;
   static constexpr int HarpiesPerWave = 2, MaxAlive = 4;
-  static constexpr int StormFrom = 7;  // the floor from which on the last wave has a leader
+  static constexpr int StormFrom = 7;  // from this floor on, a leader comes with the last wave of windlass 2
 
   explicit EchoesCausewayRite(int floor) : _floor(floor) {}
 
   CausewayWind Wind(int windlass, float seconds);
-  int NextWave(int windlass);  // that its last turn has called; -1: none
+  int NextWave(int windlass);  // the wave that the windlass calls now; -1: none
   void Solve();
 
   bool IsSolved() const { return _raised == Windlasses; }
@@ -26,7 +27,7 @@ class EchoesCausewayRite {
   int WavesPerWindlass() const { return _floor < 6 ? 1 : 2; }
   int TotalWaves() const { return Windlasses * WavesPerWindlass(); }
   bool StormLeads(int wave) const { return _floor >= StormFrom && wave == TotalWaves() - 1; }
-  static int Divers(int alive);  // who come in a wave while so many of the earlier ones live
+  static int Divers(int alive);  // how many come in a wave while `alive` of the earlier ones live
 
  private:
   static bool InRange(int windlass) { return windlass >= 0 && windlass < Windlasses; }

@@ -1,4 +1,5 @@
-// A song for some gongs. The hero strikes them as they have sung, and from floor 7 on from the last to the first.
+// A song for some gongs. The hero strikes them in the order of the song, but in a hall from floor 7 on in the reverse
+// order.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -14,19 +15,19 @@ class EchoesChord {
   static bool ReversedFor(int floor) { return floor >= 7; }
 
   static EchoesChord RollHall(const Guid& blockGuid, std::string_view key, int floor);
-  static EchoesChord RollShrine(const Guid& blockGuid, std::string_view key);  // as easy on every floor
+  static EchoesChord RollShrine(const Guid& blockGuid, std::string_view key);  // the same difficulty on every floor
   EchoesChord(std::vector<int> song, bool reversed, int floor, int gongs);
 
   const std::vector<int>& Song() const { return _song; }  // numbers of gongs, each at most once
   const std::vector<int>& Answer() const { return _answer; }
   bool Reversed() const { return _reversed; }
   int Needed() const { return int(_song.size()); }
-  int Done() const { return _done; }          // right strikes of this try
+  int Done() const { return _done; }          // correct strikes in this try
   int Mistakes() const { return _mistakes; }  // in all tries
   bool IsSolved() const { return _done >= Needed(); }
-  int PortalWave() const;  // that the last mistake has called; -1: none
+  int PortalWave() const;  // the wave called by the last mistake; -1: none
 
-  ChordStrike Strike(int gong);  // a wrong one starts the try again
+  ChordStrike Strike(int gong);  // a wrong strike starts the try again
   void Solve() { _done = Needed(); }
 
  private:

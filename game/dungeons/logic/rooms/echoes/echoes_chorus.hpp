@@ -1,4 +1,4 @@
-// Masks that bring back whoever falls near them. The hall is passed when all are broken and nobody is left.
+// Masks that bring back enemies who fall near them. The hall is passed when all masks are broken and no enemy is left.
 #pragma once
 #include <span>
 #include <vector>
@@ -19,7 +19,7 @@ class EchoesChorus {
   bool AllBroken() const { return Broken() == Count(); }
   bool IsStanding(int mask) const { return mask >= 0 && mask < Count() && !_broken[size_t(mask)]; }
   bool Echoes(Vec3 death, std::span<const Vec3> masks) const;
-  int PortalWave() const;  // that the mask which broke last has called; -1: none
+  int PortalWave() const;  // the wave called by the last broken mask; -1: none
 
   bool Break(int mask);  // false if it can't be broken any more
   bool IsCleared(int living) const { return living < 1 && AllBroken(); }

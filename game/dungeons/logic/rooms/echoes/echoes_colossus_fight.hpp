@@ -8,7 +8,7 @@
 class EchoesColossusFight {
  public:
   static constexpr int Cranes = 3, Needed = 3;
-  static constexpr int WavesFrom = 3, WaveCount = 2;  // the first floor on which his wounds call others
+  static constexpr int WavesFrom = 3, WaveCount = 2;  // from floor 3 on, his first two wounds call a wave each
   static constexpr int CrackStages = 3;
 
   explicit EchoesColossusFight(int floor) : _waves(floor >= WavesFrom) {}
@@ -17,12 +17,12 @@ class EchoesColossusFight {
   bool IsSolved() const { return Hits() >= Needed; }
   bool IsSpent(int crane) const { return IsCrane(crane) && _spent[size_t(crane)]; }
 
-  int WaveAfterHit() const;  // that the last hit has called; -1: none
+  int WaveAfterHit() const;  // the wave called by the last hit; -1: none
   int CrackStage() const { return Hits() < 1 ? 0 : std::min(Hits() + 1, CrackStages); }
   int SignsLit() const { return Needed - Hits(); }
-  int HealthLeft(int maxHealth) const;  // he has no more than his share for each crane that he still fears
+  int HealthLeft(int maxHealth) const;  // one share for each crane that hasn't hit him yet
 
-  bool Hit(int crane);  // false if that one can't hurt him any more
+  bool Hit(int crane);  // false if this crane can't hurt him any more
   void Solve() { _spent.fill(true); }
 
  private:

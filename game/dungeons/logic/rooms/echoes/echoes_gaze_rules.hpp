@@ -1,4 +1,4 @@
-// Whom the hero looks at, as the statues of the quarry see it: how high somebody stands doesn't matter.
+// Whether the hero looks at a statue of the quarry. Heights don't matter.
 #pragma once
 #include "engine/math/vector.hpp"
 

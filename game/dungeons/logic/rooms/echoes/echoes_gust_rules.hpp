@@ -1,4 +1,4 @@
-// When the wind blows along a ledge of the quarry, and whom it reaches. Seconds and metres. Points are seen from the
+// When the wind blows along a ledge of the quarry, and whom it reaches. Seconds and metres. Points are relative to the
 // start of the lane: x leads to its edge, and z across.
 #pragma once
 #include <algorithm>
@@ -20,7 +20,7 @@ inline constexpr float ReviveMargin = 0.5f;
 constexpr float Period(int floor) { return floor <= 3 ? 6 : floor <= 6 ? 5 : 4.5f; }
 constexpr float Offset(int lane, int floor) { return lane % 2 == 1 ? Period(floor) / 2 : 0; }  // neighbours take turns
 
-// Each period ends with a warning and a blow.
+// Returns the seconds since the current period began. Each period ends with a warning and a blow.
 inline float InPeriod(double time, float period, float offset) {
   const double since = time - offset;
   return std::clamp(float(since - std::floor(since / period) * period), 0.f, period);
@@ -40,7 +40,7 @@ inline float PushStep(float seconds, bool braced) {
 }
 constexpr bool GoesOver(float toEdge) { return toEdge < PushDistance; }
 
-// `calm` holds rectangles of x and z in which nobody is reached.
+// `calm` has the rectangles in x and z where the wind reaches nobody.
 template <std::ranges::range Areas> bool InLane(Vec3 point, float length, float width, const Areas& calm) {
   if (point.X < 0 || point.X > length || std::abs(point.Z) > width / 2) return false;
   if (point.Y < -LaneBelow || point.Y > LaneHeight) return false;

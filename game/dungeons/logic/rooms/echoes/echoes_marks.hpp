@@ -6,12 +6,13 @@
 #include "engine/math/vector.hpp"
 
 namespace EchoesMarks {
-// How many marks lie between two times, which stand at `first` and then in equal steps. None if time runs backwards.
+// Returns how many marks lie between two times. There is a mark at `first`, and one every `step` from there. 0 if time
+// runs backwards.
 inline int Passed(float from, float to, float step, float first = 0) {
   return std::max(0, FloorToInt((to - first) / step) - FloorToInt((from - first) / step));
 }
 
-// Where a point lies for somebody who stands in the centre and looks along the yaw.
+// Returns the point relative to somebody who stands in the centre and looks along the yaw.
 inline Vec3 SeenFrom(Vec3 centre, float yaw, Vec3 point) {
   const Vec3 offset = point - centre;
   const float cos = std::cos(ToRadians(yaw)), sin = std::sin(ToRadians(yaw));

@@ -4,7 +4,7 @@
 
 namespace EchoesQuarryRules {
 inline constexpr float BoomPeriod = 14, BoomBrakeSeconds = 6;
-inline constexpr float BoomRingInner = 6, BoomRingOuter = 8;  // that it sweeps
+inline constexpr float BoomRingInner = 6, BoomRingOuter = 8;  // the ring that its load sweeps
 inline constexpr float DrumSpeed = 6, DrumCreakSeconds = 0.5f;
 inline constexpr float ScaffoldHoldSeconds = 1, ScaffoldCrackSeconds = 0.6f;
 inline constexpr float HoistSeconds = 6;
@@ -24,7 +24,7 @@ inline float DrumSpin(float distance, float radius) { return ToDegrees(distance 
 inline float HoistHeight(float progress, float hang) { return (1 - Clamp01(progress)) * hang; }
 inline bool ChestDown(float progress) { return progress >= 1; }
 
-// From any height above which it doesn't start too far up.
+// Whether a block that lands at `landing` hits the slab. A landing far above the slab doesn't count.
 inline bool LandsOnSlab(Vec3 centre, float yaw, Vec2 size, Vec3 landing) {
   constexpr float HighestAbove = 1.5f;
   const Vec3 there = EchoesMarks::SeenFrom(centre, yaw, landing);

@@ -1,4 +1,4 @@
-// How near the hero must come to what hides behind its reflection.
+// How near the hero must come to reveal a thing of which only the reflection is seen.
 #pragma once
 #include "engine/math/vector.hpp"
 

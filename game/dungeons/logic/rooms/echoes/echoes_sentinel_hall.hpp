@@ -1,5 +1,5 @@
-// Winches lift the slab before the exit, but only some of them still have their rope. Stone sentinels hunt the hero
-// meanwhile.
+// Winches lift the slab in front of the exit, but only some of them still have their rope. Stone sentinels hunt the
+// hero meanwhile.
 #pragma once
 #include <array>
 #include <span>
@@ -11,15 +11,16 @@
 class EchoesSentinelHall {
  public:
   static constexpr int Winches = 5, Real = 3, Sentinels = 8;
-  static constexpr float WindSeconds = 4;  // in all, until a winch holds
+  static constexpr float WindSeconds = 4;  // of winding, until a winch holds the slab
   static constexpr float StrikeShare = 0.35f, StrikeReach = 1.7f, StrikeHeight = 1.5f;
   static constexpr double RestSeconds = 3;  // of a sentinel that has struck
-  static constexpr int WavesFrom = 5;       // floor
+  static constexpr int WavesFrom = 5;       // the first floor with waves
   static int LiveFor(int floor) { return floor <= 3 ? 6 : floor <= 6 ? 7 : 8; }
   static bool Reaches(Vec3 sentinel, Vec3 hero);
 
   static EchoesSentinelHall Roll(const Guid& blockGuid, std::string_view key, int floor);
-  EchoesSentinelHall(std::span<const int> real, std::span<const int> live, int floor = 1);  // the numbers of each
+  // `real` has the numbers of the winches with a rope, `live` those of the sentinels that hunt.
+  EchoesSentinelHall(std::span<const int> real, std::span<const int> live, int floor = 1);
 
   bool IsReal(int winch) const { return InWinches(winch) && _real[size_t(winch)]; }
   bool IsLive(int sentinel) const { return sentinel >= 0 && sentinel < Sentinels && _live[size_t(sentinel)]; }
@@ -27,12 +28,12 @@ class EchoesSentinelHall {
   float Progress(int winch) const { return IsReal(winch) ? _wound[size_t(winch)] / WindSeconds : 0; }
 
   int Needed() const;
-  int Wound() const;  // winches that hold
+  int Wound() const;  // how many winches are fully wound
   bool IsSolved() const { return Wound() >= Needed(); }
   float GateLift() const;  // 0 to 1
-  int Wave() const;        // that the winch which has locked last calls; -1: none
+  int Wave() const;        // the wave called by the last winch that has locked; -1: none
 
-  bool Wind(int winch, float seconds);  // whether it holds
+  bool Wind(int winch, float seconds);  // returns whether the winch holds now
   void Solve();
 
  private:

@@ -8,7 +8,7 @@
 namespace EchoesSlipwayRules {
 inline constexpr float ShoveMargin = 0.3f;  // between a shoved stone and the blocks that slide past it
 
-// A share of the way along straight lines from point to point.
+// Returns the point at a share of the path's length, from 0 to 1. The path leads straight from point to point.
 inline Vec3 Along(std::span<const Vec3> points, float share) {
   float length = 0;
   for (size_t i = 1; i < points.size(); ++i) length += Distance(points[i - 1], points[i]);
@@ -22,7 +22,7 @@ inline Vec3 Along(std::span<const Vec3> points, float share) {
 }
 
 struct Leg {
-  Vec3 Start, Direction{0, 0, 1};  // level
+  Vec3 Start, Direction{0, 0, 1};  // horizontal
 };
 inline Leg NearestLeg(std::span<const Vec3> path, Vec3 point) {
   constexpr float MinSqrLength = 0.01f;
@@ -40,8 +40,8 @@ inline Leg NearestLeg(std::span<const Vec3> path, Vec3 point) {
   return nearest;
 }
 
-// By how much a stone has to move to lie beside the path: first on the side that it is nearer to. `room` is from the
-// path's middle to the stone's.
+// Returns the two moves that bring a stone beside the path, the one to the nearer side first. `room` is the distance
+// that it needs from the middle of the path.
 inline std::array<Vec3, 2> WaysAside(std::span<const Vec3> path, Vec3 stone, float room) {
   const Leg leg = NearestLeg(path, stone);
   const Vec3 side = Cross(Vec3::Up, leg.Direction);

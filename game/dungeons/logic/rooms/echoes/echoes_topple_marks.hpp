@@ -1,4 +1,4 @@
-// Eight statues, of which some are marked. The way out opens once those are down: cut loose at their stakes, or struck
+// Eight statues, of which some are marked. The gates unlock once those are down: cut loose at their stakes, or struck
 // awake and slain.
 #pragma once
 #include <array>
@@ -13,8 +13,8 @@ enum class ToppleStep { Ignored, Down, Solved, Wrong };
 class EchoesToppleMarks {
  public:
   static constexpr int Statues = 8;
-  static constexpr float HoldSeconds = 1;   // of work at the stake, which cut the rope
-  static constexpr float HoldReach = 2.5f;  // metres, as below
+  static constexpr float HoldSeconds = 1;   // of work at the stake, until the rope is cut
+  static constexpr float HoldReach = 2.5f;  // metres, like WakeDistance
   static constexpr float WakeDistance = 4;
 
   static constexpr bool HoldDone(float held) { return held >= HoldSeconds; }
@@ -39,7 +39,7 @@ class EchoesToppleMarks {
   bool IsToppled(int statue) const { return IsMarked(statue) && IsCut(statue); }
   bool IsAwake(int statue) const { return IsHit(statue) || (IsCut(statue) && !IsMarked(statue)); }
 
-  ToppleStep Cut(int statue);  // the wrong ones wake
+  ToppleStep Cut(int statue);  // a statue without a mark wakes
   bool Hit(int statue);        // whether the blow wakes it
   ToppleStep Slain(int statue);
   void Solve();

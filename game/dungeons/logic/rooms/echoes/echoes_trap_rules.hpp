@@ -1,4 +1,4 @@
-// When the heavy traps of the quarry move, whom they reach, and what they take. Seconds, metres and degrees.
+// When the heavy traps of the quarry move, whom they reach, and how much they hurt. Seconds, metres and degrees.
 #pragma once
 #include "game/dungeons/logic/rooms/echoes/echoes_marks.hpp"
 
@@ -7,7 +7,7 @@ inline constexpr float SlipwayMin = 4, SlipwayMax = 6;  // between two blocks
 inline constexpr float SlipwayWarning = 1;
 inline constexpr float SwingPeriod = 3.5f;
 inline constexpr float CraneDelay = 0.6f;
-inline constexpr float SquareBelow = 0.5f, SquareAbove = 2.6f;  // so far from a square's centre somebody is still in it
+inline constexpr float SquareBelow = 0.5f, SquareAbove = 2.6f;  // how far a square reaches from its centre
 inline constexpr float RollerBelowLip = 0.5f;
 
 inline float SlipwayInterval(double unit) { return Lerp(SlipwayMin, SlipwayMax, float(unit)); }
@@ -25,7 +25,7 @@ inline bool InSquare(Vec3 centre, float yaw, float size, Vec3 point) {
          std::abs(there.Z) <= size / 2;
 }
 
-// Whether a block that rolls has its middle beyond the edge.
+// Whether the middle of a rolling block is beyond the edge.
 inline bool RollerTips(Vec3 lip, Vec3 dropDirection, Vec3 blockCentre) {
   constexpr float MinSqrLength = 0.0001f;
   const Vec3 drop = Flat(dropDirection);
@@ -33,7 +33,7 @@ inline bool RollerTips(Vec3 lip, Vec3 dropDirection, Vec3 blockCentre) {
          Dot(blockCentre - lip, drop) > 0;
 }
 
-// Rounded up. Yet 30 % of 100 are 30, though 0.3f is a little more than that.
+// Rounds up, but ignores the rounding error of `share`: 30 % of 100 is 30, though 0.3f is a little more than 0.3.
 inline int ShareOfLife(int life, float share) {
   constexpr double WithoutItsError = 1 - 1e-6;
   return CeilToInt(life * double(share) * WithoutItsError);

@@ -11,7 +11,8 @@ enum class TreadState { Idle, Treading, Jammed, Raised };
 class EchoesTreadwheelTrial {
  public:
   static constexpr double WaveSeconds = 15;
-  static constexpr int MaxAlive = 5, Heaps = 3;  // of a wave: who may live then, and who comes at most
+  // A wave raises the number of living enemies to `MaxAlive`, but sends at most `Heaps`. Portals add others.
+  static constexpr int MaxAlive = 5, Heaps = 3;
   static constexpr int OverseerFrom = 3, PortalsFrom = 5;
 
   static constexpr float NeededFor(int floor, bool endless) {

@@ -26,7 +26,7 @@ std::vector<std::vector<int>> FloorCircle::Runs(const std::vector<bool>& onFloor
   }
   std::vector<std::vector<int>> runs;
   std::vector<int> run;
-  for (int i = 1; i <= count; ++i) {  // from one gap round to the same
+  for (int i = 1; i <= count; ++i) {  // once round the circle, from the gap back to it
     const int point = (gap + i) % count;
     if (onFloor[size_t(point)]) {
       run.push_back(point);

@@ -7,6 +7,6 @@
 namespace FloorCircle {
 std::vector<Vec3> Points(Vec3 centre, float radius, int count);
 
-// Which points to join to one line each. A whole circle is one that comes back to its start.
+// Splits the points that are on the floor into lines. A whole circle is one line that returns to its start.
 std::vector<std::vector<int>> Runs(const std::vector<bool>& onFloor);
 }  // namespace FloorCircle

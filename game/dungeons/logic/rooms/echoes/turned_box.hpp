@@ -15,8 +15,8 @@ struct TurnedBox {
     return Bounds::Around(Centre, half * 2);
   }
 
-  // Whether they touch, or come as near as the margin. Only the faces are looked along, so edges that pass each other
-  // closely count as touching.
+  // Whether the boxes touch or are nearer than the margin. Only the face normals are tested as separating axes, so
+  // edges that pass each other closely count as touching.
   bool Overlaps(const TurnedBox& other, float margin) const {
     auto isApart = [&](Vec3 axis) {
       constexpr float Flat = 0.0001f;

@@ -1,5 +1,5 @@
-// Stone blocks that are pushed into three bays of a river, one behind the other: each is the floor over which the next
-// one comes.
+// Stone blocks that are pushed into three bays of a river, one behind the other. Each block in its bay is the floor
+// over which the next one is pushed.
 #pragma once
 #include <optional>
 #include <span>
@@ -10,14 +10,14 @@
 #include "game/dungeons/logic/rooms/crate_puzzle.hpp"
 
 // Columns count across the yard, rows from its entrance to the river. A block lies on two cells side by side, and its
-// place is that of the left one.
+// position is that of the left cell.
 class HewnCaveCausewayPuzzle {
  public:
   static constexpr std::string_view Purpose = "masons-causeway";
   static constexpr float Cell = 2.5f;
   static constexpr int Bays = 3, HardFromFloor = 5;
   static constexpr int MinX = -4, MaxX = 3, YardRows = 4;  // the rows of the bays follow
-  static constexpr int LeftLane = -1;                      // where a block lies in its bay
+  static constexpr int LeftLane = -1;                      // the column of a block in its bay
 
   static constexpr bool HardFor(int floor) { return floor >= HardFromFloor; }
   static std::span<const CrateCell> SpotsFor(bool isHard);
@@ -29,7 +29,7 @@ class HewnCaveCausewayPuzzle {
 
   bool Hard() const { return _isHard; }
   const std::vector<int>& Spots() const { return _spots; }  // where blocks lie at first
-  const std::vector<int>& Order() const { return _order; }  // whose block lies in which bay
+  const std::vector<int>& Order() const { return _order; }  // for each bay the spot from which its block came
   int Filled() const { return int(_order.size()); }
   bool IsSolved() const { return Filled() >= Bays; }
   bool IsUsed(int spot) const;
@@ -37,8 +37,8 @@ class HewnCaveCausewayPuzzle {
   bool Sink(int spot);  // into the next bay; false if there is no such block, or no bay
   void SolveAll();
 
-  // In which order the other blocks can be brought into the other bays, each from where it lay at first. None: they
-  // can't.
+  // Returns an order in which the remaining blocks can be brought into the remaining bays, each from where it lay at
+  // first. Nullopt if there is none.
   std::optional<std::vector<int>> Solve() const;
   bool IsSolvable() const { return Solve().has_value(); }
 

@@ -16,7 +16,7 @@ int HewnCaveFerryRide::IndexOf(int place) const {
   return stop == _stops.end() ? -1 : int(stop - _stops.begin());
 }
 
-// Also once it is done: whoever was revived on the near side must still come across.
+// Can be true even once the ride is done: a hero who was revived on the near side must still come across.
 bool HewnCaveFerryRide::CanDepart() const { return _at < Last() && (_at < _reached || !IsLocked(_at)); }
 
 bool HewnCaveFerryRide::ShouldFetch(int heroStop, bool mooredThere, bool heroAboard, bool moving,

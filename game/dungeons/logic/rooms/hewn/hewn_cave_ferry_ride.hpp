@@ -13,10 +13,10 @@ class HewnCaveFerryRide {
   explicit HewnCaveFerryRide(int floor);
 
   std::span<const int> Stops() const { return _stops; }
-  int IndexOf(int place) const;  // -1: the ride passes it by
+  int IndexOf(int place) const;  // the stop at this place; -1 if the ride has none there
   int Last() const { return int(_stops.size()) - 1; }
-  int At() const { return _at; }            // where it last arrived
-  int Reached() const { return _reached; }  // the farthest of those
+  int At() const { return _at; }            // the stop where the ferry last arrived
+  int Reached() const { return _reached; }  // the farthest stop where it has arrived
   bool IsDone() const { return _reached == Last(); }
 
   bool CanDepart() const;
@@ -31,7 +31,7 @@ class HewnCaveFerryRide {
 
   static constexpr int LegsFor(int floor) { return floor > 4 ? 3 : 2; }
   static constexpr int BoardersPerLeg(int floor) { return floor < 5 ? 1 : 2; }
-  // The share of the leg at which one of them comes: all within its middle half.
+  // The share of the leg at which this boarder comes: all within the leg's middle half.
   static constexpr float BoardingAt(int number, int boarders) {
     return float(number + 1) * 0.5f / float(boarders + 1) + 0.25f;
   }

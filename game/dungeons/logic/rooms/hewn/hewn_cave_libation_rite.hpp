@@ -1,4 +1,5 @@
-// Basins before the exit that want water from the spring, and who comes out of the cave's water meanwhile.
+// Basins in front of the exit that the hero fills from the spring, and how many enemies rise from the cave's water
+// meanwhile.
 #pragma once
 #include <algorithm>
 #include <vector>

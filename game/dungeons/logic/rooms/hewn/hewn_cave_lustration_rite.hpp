@@ -1,4 +1,4 @@
-// The washing before the exit: which altars are there, and which of them burn.
+// The ritual washing in front of the exit: which altars are there, and which of them burn.
 #pragma once
 #include <set>
 #include <string_view>

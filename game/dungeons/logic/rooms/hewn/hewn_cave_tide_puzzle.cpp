@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 
 namespace {
-// Of all orders of the numbers from 1, sorted as words are, the one at this share of the list.
+// Returns a permutation of 1 to `count`. `unit`, from 0 to 1, is its position among all of them in lexicographic order.
 std::vector<int> Permutation(int count, double unit) {
   constexpr double last = 0.999999;
   int orders = 1;

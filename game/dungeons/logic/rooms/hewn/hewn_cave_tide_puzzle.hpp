@@ -1,4 +1,4 @@
-// Sluice wheels that drain a flooded room. They want to be turned in the order of their prongs; a wrong one lets the
+// Sluice wheels that drain a flooded room. They have to be turned in the order of their prongs; a wrong one lets the
 // water rise again.
 #pragma once
 #include <string_view>
@@ -11,7 +11,7 @@ enum class TideTurn : uint8_t { Ignored, Lowered, Surge, Opened };
 class HewnCaveTidePuzzle {
  public:
   static constexpr std::string_view Purpose = "tide-prongs";
-  static constexpr float TopLevel = -0.3f, TotalDrop = 1.5f;  // metres of water
+  static constexpr float TopLevel = -0.3f, TotalDrop = 1.5f;  // metres: the height when full, and how far it sinks
 
   static constexpr int WheelsFor(int floor) { return floor < 5 ? 3 : 4; }
   static float LevelAt(int progress, int wheels);
