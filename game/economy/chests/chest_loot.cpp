@@ -29,7 +29,7 @@ using WaitingLoot::Pieces;
 bool IsFirstTime(ObjectStates<>& given, const Guid& chest) {
   auto& wasGiven = given[chest].State;
   if (wasGiven) return false;
-  if (IsHeroSaved()) wasGiven = true;  // else he loses it when the game ends, and nobody would have had it
+  if (IsHeroSaved()) wasGiven = true;  // an unsaved hero loses the loot when the game ends, so it must drop again
   return true;
 }
 
@@ -56,7 +56,8 @@ class Emptying : public Shared {
 
   static Vec3 Jittered(Vec3 origin) { return origin + Random::OnSphere() * JitterMetres; }
 
-  // Of a dungeon's chest all is in the save before the first piece falls. Should the game end sooner, it is drawn anew.
+  // All items that a dungeon's chest gives are in the save before the first one falls. Should the game end sooner, they
+  // are drawn anew.
   Task<> Fill() {
     _drop.Contents->Things.ClearItems();
     co_await Draw();
@@ -64,12 +65,13 @@ class Emptying : public Shared {
   }
   bool IsFilling() const { return _drop.Contents && _drop.Contents->IsUndrawn; }
 
-  // What waits for the hero here. A set's pieces fall after all others.
+  // Claims and returns the pieces that wait for the hero here; later calls don't return them again. `alsoOfSet`: with
+  // those of the DropSet, which fall later.
   Pieces TakeUp(bool alsoOfSet = true) const {
     auto isMeant = [&](const WaitingPiece& piece) {
       return (_drop.Contents || piece.Chest == _drop.ChestGuid) && (alsoOfSet || !IsOfSet(piece));
     };
-    if (!_drop.Contents && !_drop.ChestGuid) return {};  // of no chest: what the dead have left has none either
+    if (!_drop.Contents && !_drop.ChestGuid) return {};  // otherwise it would take the loot of killed enemies
     auto& ofWorld = Facade::Storage->CurrentCharacterStorage().Progress.WaitingLoot;
     return WaitingLoot::TakeUp(_drop.Contents ? _drop.Contents->Things : ofWorld, *this, isMeant);
   }
@@ -86,7 +88,7 @@ class Emptying : public Shared {
     }
   }
 
-  // Only once for each chest: a draw changes how likely the better pieces are with the next.
+  // Call it only once for each chest: every draw changes the odds of better pieces in the next one.
   Task<> Draw() {
     RandomStream seeds = PersistedRng::Take(Domain());
     const auto settingsStream = Make<SharedRandom>(RandomStream(seeds.Next()));
@@ -152,7 +154,7 @@ class Emptying : public Shared {
     return picked;
   }
 
-  // The tiers of the equipment that the chest gives anyway: they count against those of the random gear.
+  // The tiers of the equipment in these lists and in AdditionalItems: they count against those of the random gear.
   DropSetting::Styles StylesOf(const Pieces& pieces, std::initializer_list<const Definitions*> lists) const {
     DropSetting::Styles styles;
     auto add = [&](const Ptr<ItemData>& item) {

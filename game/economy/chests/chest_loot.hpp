@@ -17,11 +17,11 @@ class ItemDropSet;
 class Scene;
 class Transform;
 
-// "Only once" holds for all heroes of a device together.
+// "OnlyOnce" means once for all heroes of the player together. Chests of dungeons ignore it.
 struct ChestLoot {
   struct DropProbability {  // one of these is picked
     float Weight = 0;
-    Ptr<::ItemData> ItemData;  // none: the weight of nothing
+    Ptr<::ItemData> ItemData;  // null: nothing drops
     RangedFloat Count = 1;
     void Describe(Fields& f);
   };
@@ -32,7 +32,7 @@ struct ChestLoot {
     void Describe(Fields& f);
   };
 
-  Ptr<DonateChestData> ChestSettings;  // money and random gear
+  Ptr<DonateChestData> ChestSettings;  // money and random items
   bool DropItemsOnlyOnce = true, DropOneOfOnlyOnce = false, DropEachOfOnlyOnce = false;
   std::vector<Ptr<ItemData>> Items;
   std::vector<DropProbability> OneOf;
@@ -40,7 +40,8 @@ struct ChestLoot {
   Ptr<ItemDropSet> DropSet;
   int DropSetCount = 1;
 
-  // As the chest opens: what comes only once is the hero's now, unless one of his account has had it.
+  // Call it when the chest opens: from now on the hero owns what DropSet gives and, unless another hero has had them,
+  // the Items that drop only once.
   void GrantOnceItems(const Guid& chest) const;
 
   void Describe(Fields& f);
@@ -54,15 +55,15 @@ struct ChestDrop {
   Guid ChestGuid;
   std::string ChestName;
   Ref<ChestContents> Contents;  // of a dungeon's chest
-  bool OnlyUnclaimed = false;   // the chest was opened before, and something has stayed behind
+  bool OnlyUnclaimed = false;   // the chest was opened before: drops what was left behind
 
   Ref<Scene> InScene;
-  Vec3 ItemOrigin, ExtraOrigin;  // the second for additional items, and for those of the settings
+  Vec3 ItemOrigin, ExtraOrigin;  // ExtraOrigin: of AdditionalItems and what ChestSettings give
   Ref<Transform> ThrowTarget;
   float ThrowSpread = 0;
   Callback<void(InteractablePickUp&)> Released;
 
-  static Task<> Run(ChestDrop drop);  // ends quietly when the scene has gone
+  static Task<> Run(ChestDrop drop);  // ends quietly when the scene is unloaded
 };
 
 // Loot that is thrown to a spot flies 0.7 s, and each next piece lands further round a spiral.

@@ -17,7 +17,7 @@ class LootChestOpeningFx : public Component {
 
   Ref<LootChest> _lootChest;
   Ref<SceneObject> _toHide;
-  AssetRef<Template> _toSpawn;  // beside `_toHide`
+  AssetRef<Template> _toSpawn;  // in place of `_toHide`
 };
 
 // Opens the chest when its shell is smashed.

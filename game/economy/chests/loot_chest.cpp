@@ -82,7 +82,7 @@ Task<> LootChest::OpenWithAnimation() {
 }
 
 Task<> LootChest::PlayOpening() {
-  if (IsOpened()) co_return;  // by somebody else, while the hero was still bending down
+  if (IsOpened()) co_return;  // opened by other code while the hero was still bending down
   if (_director) _director->Play();
   SoundManager::PlaySfx(Tf().Position(), _openingSfx);
   MarkOpened();
@@ -106,7 +106,7 @@ void LootChest::MarkOpened() {
   _canInteractInternal = false;
   _opensNow = true;
   Flag() = true;
-  if (!DropItemsValidation) GrantOnceItems();  // in the same frame, so that no save has the one without the other
+  if (!DropItemsValidation) GrantOnceItems();  // in the same frame as the flag, so that no save has only one of them
   AnyOpened.RaiseGuarded(*this);
 }
 

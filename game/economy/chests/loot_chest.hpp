@@ -18,25 +18,25 @@ class SoundSource;
 class Timeline;
 class TimelineDirector;
 
-// Dungeons and orders give it another GUID and other containers after it is made, so it never keeps its flag.
+// Dungeons and orders give it another GUID and other containers after it is made, so it looks its flag up each time.
 class LootChest : public SingleInteractable, public SavedFlag, public ILockable, public ISpawnedInitializer {
  public:
   static inline Event<LootChest&> AnyOpened;
-  Event<> Interacted;  // also when it refuses
-  Event<> Opened;      // the lid is up and the loot begins to come; not raised by Open
+  Event<> Interacted;  // even if the chest then refuses to open
+  Event<> Opened;      // the lid is up, and any loot begins to come; not raised by Open
   Event<InteractablePickUp&> ItemDropped;
   Callback<bool()> DropItemsValidation;  // false: nothing drops, as from a trap
 
   std::vector<Ptr<ItemDataAsInventoryItem>> AdditionalItemsToDrop;
-  Ref<ChestsContents> Contents;  // of a dungeon, where nothing is given only once for all heroes
-  Ref<Transform> ThrowTarget;  // the loot is thrown to here
+  Ref<ChestsContents> Contents;  // of a dungeon's chests; null for other chests
+  Ref<Transform> ThrowTarget;    // the loot is thrown to here
   float ThrowSpread = 0.65f;
 
   const IObservableProperty<bool>& IsOpened() const { return Flag(); }
   Vec3 ThrowOrigin() const { return Tf().Position() + Vec3::Up * _throwLaunchHeight; }
 
-  Task<> OpenWithAnimation();  // without the hero
-  void Open();                 // unseen and unheard: the caller sees to the looks
+  Task<> OpenWithAnimation();  // with the chest's animation, but none of the hero
+  void Open();                 // without animation and sound: the caller shows it open
   void ReInitializeOpenedState();
 
   bool CanInteract() const override { return _canInteractInternal && _canInteract; }
@@ -67,7 +67,7 @@ class LootChest : public SingleInteractable, public SavedFlag, public ILockable,
   AssetRef<Sprite> _interactionIcon;
   Ref<TimelineDirector> _director;
   Ptr<Timeline> _openedState;
-  Ref<AnimatorEvents> _events;  // tells "Opened"
+  Ref<AnimatorEvents> _events;  // raises "Opened"
   Ptr<AudioEffect> _openingSfx;
   Ref<ParticleSystem> _closedVfx;
   Ref<SoundSource> _closedSfx;
@@ -75,10 +75,10 @@ class LootChest : public SingleInteractable, public SavedFlag, public ILockable,
   Ptr<AchievementIdData> _achievement;
   Ref<Transform> _dropPosition;
   float _throwLaunchHeight = 1.5f;
-  std::vector<Ref<SceneObject>> _locks;  // all locks in these objects hold it
+  std::vector<Ref<SceneObject>> _locks;  // all locks in these objects keep it shut
   bool _canInteract = true;
 
   Locks _validators{this};
   bool _canInteractInternal = true;
-  bool _opensNow = false;  // and not before it was loaded
+  bool _opensNow = false;  // it was opened since it was loaded
 };

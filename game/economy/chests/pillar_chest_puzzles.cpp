@@ -90,7 +90,7 @@ void PillarLootChest_StatuesRandomizer::TurnStatue(const MovableABDollyIntractab
 
   Vec3 way = chest - lock->Forward().Position();
   way.Y = 0;
-  constexpr int LeastTurn = 30;  // degrees; with less the lock would take it for right, and the puzzle solve itself
+  constexpr int LeastTurn = 30;  // degrees; a turn below 18 would count as right, and the puzzle would solve itself
   if (isSolved) {
     lock->Forward().SetRotation(Quat::Look(way));
   } else if (_randomizeRotation) {

@@ -1,4 +1,4 @@
-// The puzzles that open a pillar chest. Each looks at the start too, since it may have been solved in the save.
+// Puzzles that open a pillar chest. Each also checks at the start, since it may already be solved in the save.
 #pragma once
 #include <vector>
 
@@ -21,7 +21,7 @@ class PillarLootChestTorchesActivator : public Component {
   std::vector<Ref<EnvTorch>> _torches;
 };
 
-// All statues have to stand in their places and face the chest. Then they are locked there.
+// All statues have to stand in their places and face their targets. Then they are locked there.
 class PillarLootChestActivator_InteractionValidator : public Component {
  public:
   void OnCreated() override;
@@ -35,7 +35,8 @@ class PillarLootChestActivator_InteractionValidator : public Component {
   std::vector<Ref<MovableABDollyIntractable>> _interactables;
 };
 
-// Scatters the statues of such a puzzle, or shows it solved if the chest is open.
+// Makes the chest the target of such a puzzle's statues, and turns and moves them at random if that is set. Shows the
+// puzzle solved if the chest is open.
 class PillarLootChest_StatuesRandomizer : public Component {
  public:
   void OnFirstFrame() override;

@@ -39,8 +39,8 @@ void PillarLootChestElemental::OnCreated() {
     pillar->IsActivated().ValueChanged.Add(this, [this](const auto&) { OnPillarChanged().Detach(); });
 }
 
-// The game may have ended before the chests were open, and no pillar will change again. The last of them is still
-// cracking when the quest is over.
+// The game may have ended before all chests were open. (The quest is over while the last one is still cracking.) No
+// pillar will change again, so the chests are opened here.
 void PillarLootChestElemental::OnFirstFrame() {
   if (Facade::QuestsManager->Quests().EchoesInTheStone.IsCompletedSuccessfully())
     OpenOneAfterTheOther(_pillarChests, this).Detach();
@@ -68,7 +68,7 @@ Task<> PillarLootChestElemental::OnPillarChanged() {
   if (CompleteQuest(quest)) co_await Celebrate();
 }
 
-// The quest is over by now, so he has its reward at once: the game may end before he is told of it.
+// Gives the reward at once: the quest is over by now, and the game may end before the player is told of it.
 Task<> PillarLootChestElemental::Celebrate() {
   constexpr int Experience = 150, MasteryPoints = 2;
   std::vector<Reward> rewards(2);

@@ -9,7 +9,7 @@ namespace {
 constexpr float LaunchClearance = 1;
 constexpr float LandingGap = 1.5f, LandingMinDrop = 1.5f, LandingSearchDepth = 10, LandingMinNormalY = 0.7f;
 constexpr int LandingDirections = 12;
-constexpr float ReachHeight = 0.6f;  // ground that lies no further below a point counts as its own
+constexpr float ReachHeight = 0.6f;  // ground this far below a point still counts as under it
 constexpr float ProbeRadius = 1.2f, ProbeLift = 0.25f;
 constexpr int Probes = 8, ProbesBelowOnNarrowTop = 6;
 
@@ -39,7 +39,7 @@ std::optional<Vec3> PillarGround::FindLanding(Vec3 launchPoint) const {
   const float reach = LandingGap + (_pillar ? std::max(_pillar->Extents().X, _pillar->Extents().Z) : 0);
   const Vec3 towardsHero = DirectionToPlayer(launchPoint);
   for (int turn = 0; turn < LandingDirections; ++turn) {
-    const int steps = turn % 2 == 1 ? (turn + 1) / 2 : -turn / 2;  // to the right and to the left by turns
+    const int steps = turn % 2 == 1 ? (turn + 1) / 2 : -turn / 2;  // right and left alternately
     const Vec3 way = Quat::AngleAxis(float(steps) * 360 / LandingDirections, Vec3::Up) * towardsHero;
     const auto ground = Below(launchPoint + way * reach, LandingSearchDepth);
     if (ground && IsLanding(*ground, launchPoint)) return ground->Point;

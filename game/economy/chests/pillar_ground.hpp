@@ -9,12 +9,13 @@ class RigidBody;
 
 class PillarGround {
  public:
-  static constexpr float SurfaceLift = 0.3f;  // above the ground, for lines and for what is put there
+  static constexpr float SurfaceLift = 0.3f;  // metres above the ground: where free paths end, and loot is put down
 
   PillarGround(SceneObject& pillar, int lootLayer);
 
   Vec3 LaunchPoint(Vec3 lootPosition) const;  // above the pillar's top
-  // Wide, level ground well below, with a free way there; as near to the hero's side as there is any.
+  // Wide ground well below that isn't steep, with a free path to it; the nearest to the hero's side. Nullopt if there
+  // is none.
   std::optional<Vec3> FindLanding(Vec3 launchPoint) const;
   bool IsStuck(const RigidBody& body) const;  // on the pillar, or on another narrow top
 

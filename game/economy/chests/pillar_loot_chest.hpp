@@ -6,11 +6,11 @@
 class AudioEffect;
 class LootChest;
 
-// What opens it is a puzzle: pillar_chest_puzzles.hpp.
+// A puzzle opens it: see pillar_chest_puzzles.hpp and pillar_chest_quests.hpp.
 class PillarLootChest : public Component {
  public:
   LootChest& Chest() const { return *_chest; }
-  Task<> Open();  // nothing, if it is open or cracking already
+  Task<> Open();  // does nothing if the chest is open or cracking already
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -26,7 +26,7 @@ class PillarLootChest : public Component {
   Ptr<AudioEffect> _crackSfx, _openSfx;
 
   bool _isCracking = false;
-  // Found with the first piece of loot.
+  // Set with the first piece of loot.
   std::optional<PillarGround> _ground;
   std::optional<Vec3> _landing;
   std::optional<LootSpiral> _spiral;

@@ -1,4 +1,4 @@
-// Fixed places that reward the hero once, and remember it under their GUIDs.
+// Fixed places that reward the hero, and remember it under their GUIDs: for good, or until the next respawn.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "game/core/ranged_float.hpp"
@@ -22,7 +22,7 @@ class DropItem : public SingleInteractable {
   Guid _guid;
   Ptr<ItemData> _item;
   bool _applyModifiers = true;
-  std::optional<float> _durability;  // else a random one
+  std::optional<float> _durability;  // nullopt: a random one
   bool _canInteract = true;
 };
 
@@ -40,7 +40,7 @@ class DropCurrency : public SingleInteractable {
 
   Guid _guid;
   CurrencyAmount _currency;
-  Ref<SceneObject> _hide;  // seen until then
+  Ref<SceneObject> _hide;  // hidden once the coins are taken
   bool _canInteract = true;
 };
 

@@ -28,7 +28,7 @@ int DeleteDone(Mail& mailbox) {
 
 using Received = IRewardsReceiver::Items;
 
-// Row by row. If one can't be given, the letter keeps that one and all after it.
+// Gives the rewards row by row. If a row can't be given, the letter keeps it and all rows after it.
 bool GrantRewards(MailLetter& letter, IRewardsReceiver& receiver, Received& received) {
   letter.Claimed = true;
   letter.Read = true;
@@ -47,7 +47,7 @@ bool GrantRewards(MailLetter& letter, IRewardsReceiver& receiver, Received& rece
 }
 
 bool TryClaim(const Ptr<MailLetter>& letter, IRewardsReceiver& receiver, Received& received) {
-  if (!letter || !letter->Parent() || !letter->IsClaimable()) return false;  // a window may show one that has gone
+  if (!letter || !letter->Parent() || !letter->IsClaimable()) return false;  // a window may show a deleted one
   if (MailService::CanClaim(letter)) return GrantRewards(*letter, receiver, received);
   Log::Warning("[Mail] letter {} ({}) keeps its rewards: they cannot be resolved now", letter->Id(),
                letter->Kind.Value());

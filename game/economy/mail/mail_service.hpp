@@ -1,6 +1,6 @@
 // The letters of the player and of the hero who is played: sent, listed, read, claimed and deleted.
 //
-//   MailService::SendToCharacter(hero, MailKinds::Gift, [](MailLetter& letter) {
+//   MailService::SendToCharacter(hero, MailKinds::Gift, [&](MailLetter& letter) {
 //     letter.Title = "mail-thanks-title";
 //     MailRewardConversion::AddReward(letter, gift);
 //   });
@@ -29,32 +29,32 @@ struct MailEntry {
 };
 
 namespace MailService {
-inline Event<> Changed;  // by this service, in whatever way
+inline Event<> Changed;  // raised after each change that this service makes
 void RaiseChanged();
 
-Ref<Mail> AccountMail();  // none while no save is loaded
+Ref<Mail> AccountMail();  // null while no save is loaded
 Ref<Mail> CharacterMail();
 int CharacterNumber();  // of the hero who is played, from 1, as the player counts them
 int CharacterLevel();   // 0 without a hero
 
 std::vector<MailEntry> Visible();  // the newest first
-int AttentionCount();              // of those that haven't been read
+int AttentionCount();              // how many letters are unread
 
-// None if there is no such mailbox. A letter whose `fill` throws isn't sent.
+// Null if there is no such mailbox. A letter whose `fill` throws isn't sent.
 using Fill = FunctionRef<void(MailLetter&)>;
 Ptr<MailLetter> Send(Ref<Mail> mailbox, std::string_view kind, Fill fill = {});
 Ptr<MailLetter> SendToAccount(std::string_view kind, Fill fill = {});
 Ptr<MailLetter> SendToCharacter(Ref<CharacterStorage> hero, std::string_view kind, Fill fill = {});
 
 void MarkRead(Ref<MailLetter> letter);
-int DeleteRead();  // those with nothing left to claim; how many they were
+int DeleteRead();  // deletes read letters with nothing left to claim; returns how many
 
-std::vector<Reward> RewardsOf(Ref<MailLetter> letter);  // all of them, or none if one can't be had now
+std::vector<Reward> RewardsOf(Ref<MailLetter> letter);  // all of them, or an empty list if one can't be had now
 bool CanClaim(Ref<MailLetter> letter);
 
 // Gives the rewards to the hero who is played, and ends when the player has closed their window. False if no letter
-// had any. A letter whose rewards can't be had now keeps them.
+// gave all of its rewards. A letter whose rewards can't be had now keeps them.
 Task<bool> ClaimAsync(std::vector<Ptr<MailLetter>> letters);
 inline Task<bool> ClaimAsync(Ptr<MailLetter> letter) { return ClaimAsync(std::vector{std::move(letter)}); }
-void SaveClaim();  // in the cloud too, at once: a reward mustn't be claimed twice because the device went off
+void SaveClaim();  // uploads the saves at once: a reward mustn't be claimed twice because the device went off
 }  // namespace MailService

@@ -8,7 +8,7 @@
 
 class UILocalizedLabel;
 
-// An entry of the tables, or a plain text in its place.
+// A localised text or, if Key isn't set, a plain one.
 struct MailText {
   LocString Key;
   std::string Plain;
@@ -27,7 +27,7 @@ std::vector<MailText> Lines(const MailLetter& letter);  // those that have a tex
 MailText Line(const MailLine& line);
 MailText Date(const MailLetter& letter);  // "Today", "Yesterday" or "4 Mar"
 
-// Whose it is, and who gets what is in it
+// Whose a letter is, and who gets its rewards
 LocString Owner(MailOwner owner);
 LocString CharacterTab();
 LocString LetterOwner(MailOwner owner);

@@ -14,19 +14,20 @@ enum class MailDay { Today, Yesterday, Earlier };
 namespace MailWindowLogic {
 using Entries = std::span<const MailEntry>;
 using Letters = std::vector<Ptr<MailLetter>>;
-inline constexpr int RowRewardIcons = 4;  // at most, in a row of the list
+inline constexpr int RowRewardIcons = 4;  // the slots that a row has in content/ui/windows/mail.json
 
 bool Shows(MailTab tab, MailOwner owner);
 std::vector<MailEntry> InTab(Entries entries, MailTab tab);
 int AttentionCount(Entries entries, MailTab tab);
 
 Letters Claimable(Entries entries, MailTab tab);
-// The account's rewards go to the hero who is played: the player is asked whether he means that one.
+// How many letters of the account can be claimed. Their rewards go to the current hero, so the player is asked whether
+// he means that one.
 int AccountLettersToClaim(Entries entries, MailTab tab);
 bool ClaimAsks(const MailEntry& entry);
 bool CanDeleteRead(Entries entries);
 
-int SelectedIndex(Entries shown, std::string_view selectedId);  // the first if that letter has gone; -1 without letters
+int SelectedIndex(Entries shown, std::string_view selectedId);  // the first if that one isn't shown; -1 without letters
 MailIcon IconOf(std::string_view kind);
 
 MailDay DayOf(DateTime createdLocal, DateTime nowLocal);  // by the calendar, not by hours

@@ -58,7 +58,7 @@ int DonatePanelShopData::AvailableAdCardsCount() const {
   }));
 }
 
-// At most one relic chest is among them, the cheapest, whatever it is paid with.
+// Picks what can be had for ads. Of the relic chests only the cheapest can be among it, whatever its currency.
 DonatePanelShopData::Entries DonatePanelShopData::PickAdItems(RandomStream& generator) const {
   if (_adItemsCount < 1 || _crystalsPerAdWatch < 1) return {};
   const MerchantItemToSell* cheapestChest = nullptr;

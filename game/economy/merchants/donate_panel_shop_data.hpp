@@ -1,4 +1,4 @@
-// The stock of the shop panel: a fixed list for money, and a few things of it that are paid with ads.
+// The stock of the shop panel: a fixed list for gold and crystals, and a few things of it that are paid with ads.
 #pragma once
 #include <vector>
 
@@ -15,7 +15,7 @@ class DonatePanelShopData : public Asset {
   TimeSpan RegenerateEach() const { return _timeToResetShop; }
   DateTime NextRegenerateAt() const;
   Offers ItemsToSell() const;         // those for ads first; restocks if that is due
-  int AvailableAdCardsCount() const;  // that can still be taken
+  int AvailableAdCardsCount() const;  // offers for ads that can still be taken
 
   void Describe(Fields& f) override;
 
@@ -29,7 +29,7 @@ class DonatePanelShopData : public Asset {
   ::Guid _guid;
   TimeSpan _timeToResetShop{24, 0, 0};
   Entries _items;
-  int _adItemsCount = 0;    // in a period
+  int _adItemsCount = 0;    // offers for ads in a period
   int _adItemMaxCount = 1;  // purchases of each
   int _crystalsPerAdWatch = 25;
   int _maxAdsPerItem = 5;

@@ -15,7 +15,7 @@
 
 REGISTER_TYPE(MerchantData);
 
-// Each kind of choice has a stream of its own, so that one more of the one leaves the others as they were.
+// Which entries appear, and in which order, have random streams of their own, so that other choices don't change them.
 struct MerchantData::Draws {
   explicit Draws(int seed) : Any(seed), Appearance(Any.Next()), Order(Any.Next()) {}
   RandomStream Any, Appearance, Order;

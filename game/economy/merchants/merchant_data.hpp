@@ -8,7 +8,7 @@
 class ItemDropSet;
 
 struct MerchantItemToSellPerPlayerLevel {
-  int PlayerLevel = 1;  // from which on the list counts
+  int PlayerLevel = 1;  // of the hero, from which on the list applies
   std::vector<MerchantItemToSell> ItemsToSell;
   void Describe(Fields& f);
 };
@@ -43,10 +43,10 @@ class MerchantData : public Asset, public IMerchantRefreshSource {
 
   ::Guid _guid;
   TimeSpan _regenerateEach{2, 0, 0};
-  bool _randomItemsCount = true;  // some of the list in any order, else all of it as it stands
+  bool _randomItemsCount = true;  // some of the list in any order; if false, all of it as it stands
   int _maxRandomCount = 15;
   std::vector<MerchantItemToSellPerPlayerLevel> _itemsPerLevel;
-  bool _addCraftingSchemasToSell = false;  // sometimes also one or two by which listed things are made
+  bool _addCraftingSchemasToSell = false;  // sometimes he also sells one or two schemas of listed things
   Ptr<ItemDropSet> _dropSet;               // of which he offers one piece
   CurrencyAmount _dropSetPrice;
   int _dropSetMaxCount = 1;

@@ -1,4 +1,4 @@
-// The terms on which a merchant buys from the hero: so many things and so much gold a day.
+// The terms on which a merchant buys from the hero: how many things and for how much gold a day.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "game/economy/merchants/merchant_refresh_source.hpp"
@@ -6,16 +6,17 @@
 class IInventoryItem;
 struct MerchantSellState;
 
-// This one takes all equipment at its plain price. What the eight trades like better is in merchant_trades.cpp.
+// This class takes all equipment at its base price. The eight trades, which have preferences, are in
+// merchant_trades.cpp.
 class MerchantDataSell : public Asset, public IMerchantRefreshSource {
  public:
   MerchantSellState& MerchantCache() const;
   int StorageCapacity() const { return _storageCapacity; }
   int MaxAvailableGold() const { return _maxAvailableGold; }
-  int AvailableItemsCount() const;  // entries, of which a stack is one
+  int AvailableItemsCount() const;  // a stack counts as one
   int AvailableGold() const;
 
-  void UpdateTimer() const;  // a new day, and all is as it was
+  void UpdateTimer() const;  // resets both limits with the first call of a day
   void UpdateStorage(int selectedItemsCount, int receivedGold) const;
 
   virtual int GetSellPriceFor(Ref<IInventoryItem> item) const;  // of one piece

@@ -54,7 +54,7 @@ IInventoryItem::Property<int> MerchantItemToSellAsInventoryItem::Count() const {
   return isSingle ? nullptr : &_count;
 }
 
-// Good work costs more than it takes off to have bad work beside it.
+// The first positive modifier adds 20 % to the price, each further one 10 %, and each negative one takes off 10 %.
 std::optional<CurrencyAmount> MerchantItemToSellAsInventoryItem::Price() const {
   constexpr float Step = 0.1f;
   const auto [positive, negative] = CountRatedModifiers(false);

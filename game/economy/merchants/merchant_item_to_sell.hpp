@@ -6,7 +6,7 @@
 struct MerchantItemToSell {
   ::Guid Guid;  // under which the save counts what was bought of it
   Ptr<ItemData> Item;
-  int MaxCount = 1;  // purchases until the next restock
+  int MaxCount = 1;  // purchases until the next restock, or in all if the offer is persistent
   CurrencyAmount Price;
   int CountPerPurchase = 1;
 
@@ -14,11 +14,11 @@ struct MerchantItemToSell {
   void Validate(Checker& check) const;
 };
 
-// What is counted lies in the save, where a restock removes it while a window may still show this.
+// The counters are in the save. A restock removes them there while a window may still show this.
 class MerchantItemToSellAsInventoryItem : public IInventoryItem {
  public:
-  // Purchases of a persistent one count for the whole save, those of others for the period. What is paid with ads is
-  // counted apart from the same thing for money.
+  // Purchases of a persistent offer are counted for good, those of others until the next restock. Purchases with ads
+  // are counted separately.
   MerchantItemToSellAsInventoryItem(::MerchantItemToSell entry, const ::Guid& seller, bool isPersistent,
                                     std::optional<int> adWatchesPrice = {});
   static std::string AdKeyOf(const ::MerchantItemToSell& entry) { return entry.Guid.ToString() + "-ads"; }
@@ -26,16 +26,16 @@ class MerchantItemToSellAsInventoryItem : public IInventoryItem {
   const ::MerchantItemToSell& MerchantItemToSell() const { return _entry; }
   const bool IsPersistent;
   const std::optional<int> AdWatchesPrice;                                            // ads that pay for one purchase
-  const Ref<IObservableProperty<int>>& AdWatchesCount() const { return _adWatches; }  // none after a restock
+  const Ref<IObservableProperty<int>>& AdWatchesCount() const { return _adWatches; }  // null after a restock
 
   const IObservableProperty<int>& AvailableCount() const { return _available; }  // purchases that are left
-  bool CanBuy(int purchases) const;                                              // and the stock is still this one
+  bool CanBuy(int purchases) const;                                              // also false after a restock
   void Purchased(int amount);
   bool SoldOutBeforeLastRestock() const;
 
   Subject CustomData() const override { return Ref<ItemData>(_entry.Item); }
   Task<Ptr<Sprite>> IconProvider() const override { return _entry.Item->LoadIcon(); }
-  // A schema shares its entry with what is made by it, but not its place in a list.
+  // A schema and the item that it makes share an entry, so the GUID of the item itself makes this one unique in a list.
   std::string Guid() const override { return _key + '/' + _entry.Item->Guid().ToString(); }
   LocString Name() const override { return _entry.Item->Name(); }
   std::optional<CurrencyAmount> Price() const override;
@@ -48,7 +48,7 @@ class MerchantItemToSellAsInventoryItem : public IInventoryItem {
   void ShowAvailable();
 
   const ::MerchantItemToSell _entry;
-  const std::string _key;  // under which the save counts
+  const std::string _key;  // under which the save counts purchases
   Ref<IObservableProperty<int>> _bought, _boughtEver, _adWatches;
   ObservableProperty<int> _available{this};
   mutable ObservableProperty<int> _count;

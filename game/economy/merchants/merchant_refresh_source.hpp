@@ -1,4 +1,4 @@
-// What is renewed in time, or earlier for an ad: a merchant's stock, and what he takes in a day.
+// Something that is renewed after some time, or at once for an ad: what a merchant sells, buys or asks for.
 #pragma once
 #include <string_view>
 
@@ -9,7 +9,7 @@ struct DailyCounter;
 class IMerchantRefreshSource {
  public:
   virtual TimeSpan TimeUntilUpdate() const = 0;  // not above zero once it is due
-  virtual DailyCounter& Refreshes() const = 0;   // for ads
+  virtual DailyCounter& Refreshes() const = 0;   // today's refreshes for ads
   virtual std::string_view AnalyticsName() const = 0;
   virtual void ForceRefresh() = 0;
 

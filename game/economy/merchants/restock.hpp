@@ -1,4 +1,4 @@
-// The rule by which stocks are renewed: at the first look at them after their period is over.
+// Renews a seller's stock when it is first used after its period is over.
 #pragma once
 #include "engine/core/date_time.hpp"
 #include "engine/core/guid.hpp"
@@ -7,10 +7,11 @@ struct MerchantState;
 
 namespace Restock {
 DateTime NextAt(const Guid& seller, TimeSpan period);  // Utc
-// What the save knows of a seller's present stock. A new one has another seed, and nothing of it was bought.
+// Returns the save's record of a seller's stock. If its period is over, the stock is renewed first: with another seed,
+// and nothing of it bought.
 MerchantState& IfDue(const Guid& seller, TimeSpan period);
 
-// While one lives no stock is renewed: the player watches an ad that pays for something of it.
+// No stock is renewed while a Hold exists: the player is watching an ad that pays for something in it.
 class Hold {
  public:
   Hold() { ++_count; }

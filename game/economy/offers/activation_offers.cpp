@@ -15,7 +15,7 @@ REGISTER_TYPE(SmashingPackOfferFountain);
 
 static Progress& HeroProgress() { return Facade::Storage->CurrentCharacterStorage().Progress; }
 
-// After deaths
+// Offers that begin after the hero has died several times
 
 void DeathOrSpawnActivationDonatePackOffer::Describe(Fields& f) {
   DonatePackOffer::Describe(f);
@@ -44,7 +44,7 @@ void DeathOrSpawnActivationDonatePackOffer::Activate() {
   OfferStore().TotalSpawnsWhenActivated = HeroProgress().Player.TotalSpawnCount;
 }
 
-// At fountains
+// Offers that begin at a fountain
 
 void FountainActivationDonatePackOffer::Describe(Fields& f) {
   DonatePackOffer::Describe(f);

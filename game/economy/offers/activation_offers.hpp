@@ -1,8 +1,8 @@
-// Offers that begin by themselves when the hero comes to a fountain: after some deaths, or at certain fountains.
+// Offers that begin by themselves when the hero spawns at a fountain: after some deaths, or at certain fountains.
 #pragma once
 #include "game/economy/offers/donate_pack_offer.hpp"
 
-// For a hero who has died a few times. The discount comes after some more spawns.
+// For a hero who has died a few times. The discount comes at a later spawn.
 class DeathOrSpawnActivationDonatePackOffer : public DonatePackOffer {
  public:
   bool AvailableForActivation() const override;
@@ -12,12 +12,12 @@ class DeathOrSpawnActivationDonatePackOffer : public DonatePackOffer {
 
  private:
   int _activationDeath = 3;
-  TimeSpan _activationTimeFromFirstOpen;  // of the game, ever
+  TimeSpan _activationTimeFromFirstOpen;  // since the game was first opened
   int _decoyDurationSpawnsCount = 1;
   TimeSpan _decoyPackDuration;
 };
 
-// For a hero who comes to a certain fountain, and not because he died.
+// For a hero who spawns at a certain fountain, and not because he died.
 class FountainActivationDonatePackOffer : public DonatePackOffer {
  public:
   bool AvailableForActivation() const override;
@@ -28,11 +28,11 @@ class FountainActivationDonatePackOffer : public DonatePackOffer {
   bool SpawnedAtOfferFountain() const;
   bool StoryReached() const;
 
-  std::vector<::Guid> _fountains;  // any, if there is none
+  std::vector<::Guid> _fountains;  // empty: at any fountain
   bool _requireMedusaKilled = false;
 };
 
-// On a fountain at which smashing offers begin.
+// Marks a fountain at which smashing offers begin.
 class SmashingPackOfferFountain : public Component {};
 
 // Begins with its discount, at a marked fountain.

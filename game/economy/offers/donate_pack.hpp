@@ -10,10 +10,10 @@ class DonatePack : public Asset {
   const LocString& Title() const { return _title; }
   const std::vector<Reward>& Rewards() const { return _rewards; }  // granted in this order
 
-  // How much less this asks than the other, from 0 to 1.
+  // How much less this is worth than the dearer one, from 0 to 1.
   double DiscountAgainst(const DonatePack& dearer) const;
 
-  // Once by each player, for it costs nothing.
+  // Each player may take it once, for it costs nothing.
   bool IsTaken() const { return TakenStore(); }
   void SetTaken() const { TakenStore() = true; }
 

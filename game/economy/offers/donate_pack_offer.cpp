@@ -82,7 +82,7 @@ void DonatePackOffer::ActivateDiscount() {
 }
 
 void DonatePackOffer::SetPurchased() {
-  if (Facade::OfferReruns) Facade::OfferReruns->Purchased(*this);  // first: what is bought has no rerun any more
+  if (Facade::OfferReruns) Facade::OfferReruns->Purchased(*this);
   OfferStore().Purchased = true;
 }
 

@@ -1,5 +1,5 @@
-// Puts a pack before the player for some time: first the decoy pack, then the real one at a discount, and once more
-// when that ran out. A missed offer may come again (logic/offer_rerun_rules.hpp). When it begins is up to its class.
+// Offers a pack to the player for some time: first the decoy pack, then the real one at a discount, and once more when
+// that ran out. A missed offer may come again (logic/offer_rerun_rules.hpp). Its class decides when it begins.
 //
 //   not shown -> decoy phase -> discount phase -> last chance -> missed -> reruns
 //
@@ -17,7 +17,7 @@ class DonatePackOffer : public Asset, public IOfferRerunCandidate {
   const Ptr<DonatePack>& RealPack() const { return _pack; }
   const AssetReferenceScene& PreviewScene() const { return _previewScene; }
   const AssetReferenceScene& PreviewSceneThumbnail() const { return _previewSceneThumbnail; }
-  TimeSpan Duration() const { return _offerDuration; }  // of each phase
+  TimeSpan Duration() const { return _offerDuration; }  // of the decoy phase, and of the discount phase
   bool HasLastChance() const { return _showLastChance; }
   bool Has(const DonatePack& pack) const { return _packDecoy.Get() == &pack || _pack.Get() == &pack; }
 
@@ -29,7 +29,7 @@ class DonatePackOffer : public Asset, public IOfferRerunCandidate {
   bool IsDecoy() const { return OfferStore().IsDecoy; }
   const Ptr<DonatePack>& CurrentActivePack() const { return IsDecoy() ? _packDecoy : _pack; }
 
-  // What the player sees, which a live rerun decides before the phase does.
+  // What the player sees. While a rerun is live, that decides it, and not the offer's own phase.
   OfferRerunPart RerunPart() const;
   bool IsRerunLive() const { return RerunPart() != OfferRerunPart::None; }
   bool IsShown() const { return IsRerunLive() || IsActive(); }
@@ -41,7 +41,8 @@ class DonatePackOffer : public Asset, public IOfferRerunCandidate {
   bool HasUnseenPhase() const;
   void MarkShownPhaseSeen();
 
-  // At a spawn at a fountain all are told of it; then one is activated, or else one goes on to its discount.
+  // When the hero spawns at a fountain, TrackSpawn is called for all offers. Then, if no enemy is near, one offer is
+  // activated or, if none can be, one goes on to its discount.
   virtual void TrackSpawn() {}
   virtual bool AvailableForActivation() const;
   virtual bool AvailableForDiscount() const;

@@ -26,7 +26,7 @@ OfferRerunSettings OfferRerunService::Settings() const {
 }
 
 void OfferRerunService::Evaluate() {
-  if (!_offers->WhenInitialized().Done()) return;  // else a live rerun would look as if its offer were gone
+  if (!_offers->WhenInitialized().Done()) return;  // otherwise a live rerun would look as if its offer were gone
   std::vector<OfferRerunRules::Candidate> candidates;
   for (const auto& offer : _offers->Offers()) candidates.push_back(offer.Get());
   const auto started = OfferRerunRules::Update(RerunsStore(), candidates, Settings(), RerunsNow(), _random);

@@ -11,7 +11,7 @@ class OfferRerunService : public Entity {
   OfferRerunService(Ref<IOffersProvider> offers, Ref<IRemoteConfigProvider> remoteConfig);
 
   OfferRerunSettings Settings() const;
-  void EnableForSession(bool enabled) { _enabledForSession = enabled; }  // whatever the remote configuration says
+  void EnableForSession(bool enabled) { _enabledForSession = enabled; }  // true overrides the remote configuration
 
   void Evaluate();  // after a spawn, and when the shop opens: may end a rerun and start another
   OfferRerunPart PartOf(const DonatePackOffer& offer) const;

@@ -1,4 +1,4 @@
-// What the offers do when the hero comes into the world, and what they tell the quick menu.
+// What the offers do when the hero comes into the world, and which of them the quick menu lists.
 #include <algorithm>
 
 #include "engine/core/start_up.hpp"

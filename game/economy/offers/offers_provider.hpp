@@ -7,10 +7,10 @@
 
 class IOffersProvider : public Entity {
  public:
-  virtual Task<> WhenInitialized() const = 0;                        // the offers are loaded
-  virtual std::span<const Ptr<DonatePackOffer>> Offers() const = 0;  // of two that could begin, the first does
+  virtual Task<> WhenInitialized() const = 0;                        // done when the offers are loaded
+  virtual std::span<const Ptr<DonatePackOffer>> Offers() const = 0;  // by priority: the first that can begin does
 
-  // Gives the hero what is in it, and ends when the player has seen that. Its offers are over then.
+  // Gives the hero the pack's rewards, and ends when the player has seen them. All offers of the pack are over then.
   virtual Task<> TakePack(Ptr<DonatePack> pack) = 0;
   Event<DonatePack&> PackTaken;
 };

@@ -118,7 +118,7 @@ void MerchantOrderChestGuards::CountMissedDeaths() {
     if (!_guards[i].Guard || !_guards[i].Guard->IsAlive()) OnGuardDied(i);
 }
 
-// Where nobody could come, nothing was won: the next visit rolls the same again.
+// If no guard could come, the spot doesn't count as cleared: the next visit rolls the same again.
 void MerchantOrderChestGuards::OnUnlocked() {
   if (_chestIndicator) _chestIndicator->Destroy();
   if (!_guards.empty()) {

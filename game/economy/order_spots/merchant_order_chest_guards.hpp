@@ -1,4 +1,4 @@
-// Those who stand around an order's chest, and the camp or the clutter at it. The chest opens when they are dead.
+// The guards around an order's chest, and the camp or the clutter at it. The chest can be opened when they are dead.
 #pragma once
 #include <optional>
 #include <string>
@@ -13,22 +13,23 @@ class Health;
 class LootChest;
 template <class T> class IObservableProperty;
 
-// All that is rolled follows from the order and the spot, so that the hero finds the same when he comes back.
+// All that is rolled here follows from the order and the spot, so that the hero finds the same kinds of guards in the
+// same places when he comes back.
 class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
  public:
   struct Spot {
     std::string LocationName, OrderGuid;
     ::Guid SpotGuid;
     bool CampAllowed = false;
-    bool Persistent = true;  // who has cleared it needn't do so again
+    bool Persistent = true;  // once cleared, it stays cleared
   };
   static inline bool CampsEverywhere = false;  // for developers
 
-  // Rolls whether the chest is guarded, and sees to it.
+  // Rolls whether the chest is guarded, and places the guards.
   static void Guard(LootChest& chest, const Spot& spot);
   static std::string ClearedKey(std::string_view orderGuid, const ::Guid& spotGuid);
 
-  // For developers: with dice of their own, and without a chest.
+  // For developers. Camps and clutter are rolled anew with each call, and have no chest.
   static void SpawnCamp(std::string location);
   static void SpawnClutter(std::string location);
   static int KillGuards();
@@ -45,7 +46,7 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   struct GuardAtPost {
     Ref<Health> Guard;
     Vec3 Post;
-    bool IsCounted = false;  // among the dead
+    bool IsCounted = false;  // its death has been counted
   };
 
   static Plan Roll(const Spot& spot, const MerchantOrderGuardSettings& settings);
@@ -56,7 +57,7 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   Task<> Begin(Plan plan);
   void Lock(int guards);
   bool IsLocked() const { return _lock && _lock->IsLocked(); }
-  Ref<IObservableProperty<bool>> Cleared() const;  // none where nothing is remembered
+  Ref<IObservableProperty<bool>> Cleared() const;  // null if it isn't remembered
   Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) override;
   void OnUnlocked();
   void CountMissedDeaths();
@@ -67,7 +68,7 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   Task<bool> WaitForGround();
   void SpawnGuards(int count);
   void SpawnGuard(int index, Vec3 position, const MerchantOrderGuardsData::GuardEnemy& enemy, int level);
-  std::vector<float> NearbyWeights() const;
+  std::vector<float> NearbyWeights() const;  // for each kind of enemy; those far away count only if none is near
   std::optional<Vec3> GuardPosition(float angle) const;
   bool Reaches(Vec3 from) const;
   bool HasGround(Vec3 point) const;
@@ -76,10 +77,10 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   void OnGuardDied(size_t guard);
   Task<> BringBackFallen();
 
-  const Location* _location = nullptr;  // in an asset that stays
+  const Location* _location = nullptr;  // in an asset that stays loaded
   Ref<LootChest> _chest;
   Spot _spot;
-  std::optional<ChestGuardLock> _lock;  // none if nobody guards
+  std::optional<ChestGuardLock> _lock;  // nullopt if nobody guards
   std::vector<GuardAtPost> _guards;
   Ref<SceneObject> _chestIndicator;
   Vec3 _center, _centerOnNavMesh;

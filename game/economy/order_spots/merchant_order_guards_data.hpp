@@ -14,14 +14,14 @@ class MerchantOrderGuardSettings : public Asset {
   float Chance = 0.35f;  // that a spot is guarded
   int MinGuards = 2, MaxGuards = 4;
   float GuardRadius = 3.5f;                   // of their ring around the chest
-  float EnemySearchRadius = 30;               // a chest prefers the kinds that live so near
-  float PlayerLevelShare = 0.9f;              // guards have so much of the hero's level
-  std::vector<int> PresetStepLevels{20, 35};  // each that the hero has reached arms them better
+  float EnemySearchRadius = 30;               // only kinds of enemies that live this near come, if there are any
+  float PlayerLevelShare = 0.9f;              // guards have about this share of the hero's level
+  std::vector<int> PresetStepLevels{20, 35};  // guards are better armed for each of these that the hero has reached
 
   AssetRef<Template> Camp;
   float CampChance = 0.5f;  // of guarded chests, where there is room for one
   AssetRef<Template> Clutter;
-  float ClutterChance = 0.6f;  // of those without a camp
+  float ClutterChance = 0.6f;  // of all chests without a camp, guarded or not
   bool MarkChest = true;
 
   void Describe(Fields& f) override;
@@ -32,7 +32,7 @@ class MerchantOrderGuardsData : public Asset {
   struct GuardEnemy {
     AssetRef<Template> EnemyTemplate;
     Vec3 Scale = Vec3::One;
-    int Level = 1;                              // the lowest
+    int Level = 1;                              // at least; otherwise it depends on the hero's level
     std::vector<Ptr<EquipmentPreset>> Presets;  // the weakest first
     std::vector<SpawnOverride> Overrides;
     float Weight = 1;
@@ -40,14 +40,14 @@ class MerchantOrderGuardsData : public Asset {
     void Describe(Fields& f);
   };
   struct Location {
-    std::string LocationPrefix;  // of the names of its spots' places
+    std::string LocationPrefix;  // the names of its spots' places begin with this
     Ptr<MerchantOrderGuardSettings> Settings;
     std::vector<GuardEnemy> Enemies;
     bool CanGuard() const { return Settings && !Enemies.empty(); }
     void Describe(Fields& f);
   };
 
-  // That with the longest prefix which fits. None if none does.
+  // The location with the longest prefix that fits, or null.
   static const Location* For(std::string_view locationName);
 
   void Describe(Fields& f) override;

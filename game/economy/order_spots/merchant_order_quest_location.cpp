@@ -39,7 +39,7 @@ void Spot::OnCreated() {
 }
 
 void Spot::OnEnabled() {
-  if (!_locationName.empty()) _all.push_back(this);  // one without a place is switched off
+  if (!_locationName.empty()) _all.push_back(this);  // a spot without a place name isn't used
 }
 
 void Spot::OnDisabled() { std::erase(_all, this); }
@@ -58,7 +58,7 @@ void Spot::OnQuestUpdated(Quest& quest) {
   if (As<MerchantOrderQuest>(&quest) && quest.IsActive()) AssignOrders();
 }
 
-// An order that has lapsed with its day has left the save, and its spot is free.
+// Orders are removed from the save when their day is over, which frees their spots.
 bool Spot::IsTaken() const { return _chosen && _chosen->Parent(); }
 
 Spot::Spots Spot::Group() const {
@@ -77,7 +77,7 @@ void Spot::AssignOrders() const {
     const std::string chosen = order.ChosenLocationGuid();
     const auto spot = std::ranges::find(group, chosen, [](auto one) { return one->_guid.ToString(); });
     if (spot != group.end() && !quest.IsActive())
-      (*spot)->_chosen = &quest;  // its chest was emptied today, and would be found so
+      (*spot)->_chosen = &quest;  // stays taken: its open chest would be open for another of today's orders too
     else if (spot != group.end())
       (*spot)->ChooseQuest(&quest).Detach();
     else if (chosen.empty() && quest.IsActive())
@@ -104,7 +104,7 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
   const auto order = std::ranges::find(orders, slot, [](auto& one) { return one->OrderGuid; });
   if (!Alive() || !IsTaken() || _chosen != quest || order == orders.end() || !(*order)->GeneratedItem) co_return;
   const Ptr<ItemDataAsInventoryItem> item = (*order)->GeneratedItem;
-  const std::string name = (*order)->QuestCombinedGuid();  // slots of two merchants have the same number
+  const std::string name = (*order)->QuestCombinedGuid();  // not OrderGuid, which two merchants may share
   ShowSpawners({this, [this, quest, item, name](LootChest& chest) {
                   SetUpChest(chest);
                   chest.SetCache(&OrderQuests().ObjectStates);
@@ -115,8 +115,8 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
                 }});
 }
 
-// Loot that nobody takes goes with its scene. Without this piece the order couldn't be fulfilled, so it lies there
-// again.
+// Puts the order's item into the chest. If the chest is open but nobody has taken the item, it lies there again: a
+// dropped item is lost with its scene, and the hero may have no other that the merchant accepts.
 void Spot::PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const std::string& order) {
   const Ref<ObservableProperty<bool>> isTaken = &OrderQuests().ObjectStates[order + "/taken"].State;
   const Callback<void(InteractablePickUp&)> released(this, [this, item, isTaken](InteractablePickUp& loot) {
@@ -151,7 +151,7 @@ void Spot::ShowSpawners(Callback<void(LootChest&)> chestSpawned) {
   }
 }
 
-// One template serves all spots, and yet each chest remembers for itself whether it was opened.
+// All spots share one template, so each chest gets a GUID of its own, to remember whether it was opened.
 void Spot::SetUpChest(LootChest& chest) const {
   chest.SetGuid(BlockGuids::Scoped(_guid, chest.Guid()));
   chest.SetPersistent(true);
@@ -167,7 +167,7 @@ void Spot::FollowChest(LootChest& chest, Ref<MerchantOrderQuest> quest) const {
   chest.IsOpened().ValueChanged.Add(&chest, tell);
 }
 
-// For developers: a chest at every spot, of no order and forgotten with the scene
+// For developers: a chest at every free spot, without an order and not saved
 
 int Spot::SetDebugChestsEverywhere(bool on) {
   DebugChestsEverywhere = on;

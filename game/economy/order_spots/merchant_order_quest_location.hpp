@@ -1,4 +1,4 @@
-// A spot where an order's chest may lie. Those of one place share the orders that lead there.
+// A spot where an order's chest may lie. Spots of one place share the orders that lead there.
 #pragma once
 #include <string>
 #include <vector>
@@ -13,11 +13,11 @@ class MerchantOrder;
 struct MerchantOrderQuest;
 struct Quest;
 
-// An order keeps its spot, also when the scene is loaded again. At a spot without one nothing is to be seen.
+// An order keeps its spot, even when the scene is loaded again. A spot without an order shows nothing.
 class MerchantOrderQuestLocation : public Component {
  public:
   static inline bool DebugChestsEverywhere = false;
-  static int SetDebugChestsEverywhere(bool on);  // how many spots there are now
+  static int SetDebugChestsEverywhere(bool on);  // returns how many spots there are now
 
   const std::string& LocationName() const { return _locationName; }
 

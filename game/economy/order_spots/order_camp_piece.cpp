@@ -66,7 +66,7 @@ bool OrderCampPiece::FitsAt(const Transform& root, Heights ground) const {
   return !IsBlocked(root) && StandsOnNavMesh() && !StandsInWater();
 }
 
-// The same number for the same place, from 0 to just below 1.
+// Returns a number from 0 to just below 1 that looks random, but is always the same for the same place and salt.
 float OrderCampPiece::PlaceUnit(int salt) const {
   const Vec3 at = Tf().Position();
   const float wave = std::abs(std::sin(at.X * 12.9898f + at.Z * 78.233f + float(salt) * 37.719f) * 43758.547f);
@@ -115,7 +115,8 @@ std::optional<OrderCampPiece::Heights> OrderCampPiece::MeasureGround(const Trans
   return heights;
 }
 
-// The land itself blocks nothing: the box begins above its bumps, but not above a slope.
+// Whether something stands in the way. The land is ignored: the box begins above its bumps, but a slope may still reach
+// into it.
 bool OrderCampPiece::IsBlocked(const Transform& root) const {
   const float halfHeight = std::max((_footprint.Y - BlockerLift) / 2, 0.05f);
   const Vec3 middle{_footprintOffset.X, halfHeight + _maxUnevenness + BlockerLift, _footprintOffset.Z};
@@ -138,7 +139,7 @@ bool OrderCampPiece::StandsOnNavMesh() const {
   });
 }
 
-// Where one can wade, nobody pitches a tent.
+// Even shallow water counts: nobody pitches a tent in it.
 bool OrderCampPiece::StandsInWater() const {
   const Ptr<Land> land = Land::Current();
   if (!land) return false;

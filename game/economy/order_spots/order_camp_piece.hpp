@@ -1,4 +1,5 @@
-// A thing of a camp that finds its own place on the land, or does without one. What stands on it comes after it.
+// A thing of a camp that settles on the land where it stands, or is switched off if it doesn't fit there. Things on it
+// are placed after it.
 #pragma once
 #include <optional>
 
@@ -7,10 +8,10 @@
 
 class NavObstacle;
 
-// Nothing is random but by the place: the same camp at the same spot looks the same.
+// Everything random follows from the place: the same camp at the same spot looks the same.
 class OrderCampPiece : public Component {
  public:
-  bool Placed() const { return _placed; }  // or gone: those on it need not wait any more
+  bool Placed() const { return _placed; }  // true even if it was switched off: things on it needn't wait
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
@@ -38,7 +39,7 @@ class OrderCampPiece : public Component {
   float _navMeshDistance = 0.75f;  // 0: it may stand where nobody walks
   Vec3 _footprint = Vec3::One, _footprintOffset;
   float _chance = 1;
-  Ref<NavObstacle> _obstacle;  // off until it stands
+  Ref<NavObstacle> _obstacle;  // off until the piece is placed
   float _jitter = 0, _yawJitter = 0;
   bool _placed = false;
 };

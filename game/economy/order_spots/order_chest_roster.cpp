@@ -63,7 +63,8 @@ bool Guards::Reaches(Vec3 from) const {
 
 // The guards
 
-// Those who live near the chest come in proportion to their number. Where none do, all kinds of the region may.
+// Kinds that live near the chest come in proportion to their number there. If none do, all kinds of the region may
+// come.
 std::vector<float> Guards::NearbyWeights() const {
   constexpr float SourceHeightOffset = 6;
   const float reach = _location->Settings->EnemySearchRadius;
@@ -155,7 +156,7 @@ void Guards::OnGuardDied(size_t guard) {
   if (!std::exchange(_guards[guard].IsCounted, true)) _lock->GuardDied();
 }
 
-// Whom a blow has thrown off a cliff
+// Guards that a blow has thrown off a cliff
 
 bool Guards::HasFallen(Vec3 position) const {
   constexpr float FallenDepth = 20, FallenNavMeshSnap = 2;

@@ -5,7 +5,8 @@
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/world/markers/generic_map_indicator_point.hpp"
 
-// Stands in the scene that has the pins of all orders. It tells authors which of them a board misses.
+// Belongs in the scene that has the map pins of all orders. The content check then reports pins that a board names but
+// the scene lacks.
 class OrderPins : public Component {
  public:
   void Validate(Checker& check) const override {

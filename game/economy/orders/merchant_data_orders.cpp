@@ -108,7 +108,7 @@ void MerchantDataOrders::ConstraintOrdersCountThatCanBeAccepted(int seed, std::s
   }
 }
 
-// Other orders in their places
+// Replacing orders
 
 bool MerchantDataOrders::CanReroll(const MerchantOrder& order) const {
   return !order.IsAccepted() && !order.IsCompleted() && !order.Cache->Rerolled;
@@ -123,7 +123,7 @@ static void Renew(MerchantOrderState& slot, bool wasRerolled) {
 
 void MerchantDataOrders::RerollSlot(const MerchantOrder& order) {
   if (order.Cache) Renew(*order.Cache, true);
-  _gathering = {};  // it may still make the old one
+  _gathering = {};  // a gathering that is still running may make the old order
 }
 
 void MerchantDataOrders::ForceRefresh() {

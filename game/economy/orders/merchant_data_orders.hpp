@@ -25,28 +25,29 @@ class MerchantDataOrders : public Asset, public IMerchantRefreshSource {
   const std::string& MerchantLocationOnMap() const { return _merchantLocationOnMap; }
   std::span<const std::string> OrderLocationsOnMap() const { return _orderLocationsOnMap; }
 
-  // Those who ask while a gathering runs get its result, good or bad.
+  // Calls during a running gathering share its result or its exception.
   Task<Orders> GatherOrders();
   MerchantOrdersState& MerchantCache() const;
 
   bool CanReroll(const MerchantOrder& order) const;
   void RerollSlot(const MerchantOrder& order);
-  DailyCounter& Rerolls() const;  // counted by whoever sells them
+  DailyCounter& Rerolls() const;  // the caller that sells a reroll must count it
 
   int Day() const;  // the day of the orders, as 20260304
   DateTime NextRegenerateAt() const;
   TimeSpan TimeUntilUpdate() const override;
   DailyCounter& Refreshes() const override;
   std::string_view AnalyticsName() const override { return "Orders"; }
-  void ForceRefresh() override;  // all slots but those that were accepted
+  void ForceRefresh() override;  // renews all slots except those whose order was accepted
 
-  // So that the hero isn't sent everywhere at once: the others can only be fulfilled from his bag.
+  // Leaves at most two orders that can be searched for, so that the hero isn't sent everywhere at once. The others can
+  // only be fulfilled from his bag.
   static void ConstraintOrdersCountThatCanBeAccepted(int seed, std::span<const Ptr<MerchantOrder>> orders);
 
   void Describe(Fields& f) override;
 
  protected:
-  virtual std::vector<OrderRecipe> SlotRecipes() const = 0;  // one a slot
+  virtual std::vector<OrderRecipe> SlotRecipes() const = 0;  // one for each slot
 
  private:
   Task<Orders> GenerateOrders();

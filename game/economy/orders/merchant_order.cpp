@@ -12,11 +12,12 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-// What the hero kept of yesterday's order isn't for today's in the same slot, so the day is a part of the key.
+// A thing that the hero kept from yesterday's order must not fulfil today's in the same slot, so the day is part of the
+// key.
 static std::string QuestKeyOf(const MerchantDataOrders& board, const std::string& slot) {
   const std::string key = board.Guid().ToString() + '-' + slot;
   const auto& accepted = Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
-  const bool isOfOlderSave = accepted.TryGetItem(key);  // which had no days yet: it goes on until midnight
+  const bool isOfOlderSave = accepted.TryGetItem(key);  // whose keys had no day: the order goes on until midnight
   return isOfOlderSave ? key : fmt::format("{}-{}", key, board.Day());
 }
 

@@ -15,15 +15,15 @@ class ItemDataAsInventoryItem;
 class ItemStyle;
 class MerchantDataOrders;
 
-// Made anew by each gathering. The save holds only how far the hero has come with it, and lets go of that at midnight,
-// while a window may still show the order.
+// Made anew by each gathering. The save holds only how far the hero has come with it, and forgets that when the next
+// day's board is made, while a window may still show the order.
 class MerchantOrder : public Shared {
  public:
   MerchantOrder(MerchantDataOrders& board, int slot);
 
-  const Ref<MerchantDataOrders> Board;  // who keeps the orders that he is making
+  const Ref<MerchantDataOrders> Board;  // not a Ptr: the board keeps its last orders
   const std::string OrderGuid;          // the slot's number
-  const Ref<MerchantOrderState> Cache;  // none once its day is over
+  const Ref<MerchantOrderState> Cache;  // null once the next day's board has been made
 
   Ptr<ItemDataAsInventoryItem> GeneratedItem;  // hidden in the world for whoever accepts the order
 
@@ -35,7 +35,7 @@ class MerchantOrder : public Shared {
   bool RarityStarsPlus = false;      // that many stars or more
   std::vector<DamageType> Damages;   // of a weapon
   std::vector<LocString> Modifiers;  // by the words that they add to a name
-  std::optional<int> RequiredCount;  // of what stacks
+  std::optional<int> RequiredCount;  // of a stackable item
 
   int AdditionalPrice = 0;
   std::optional<int> OverridePrice;  // in place of what the conditions are worth

@@ -40,7 +40,7 @@ Pool ProvideAvailableRareItems(Ref<ItemStyle> style) {
   return ItemsThat([&](auto& item) { return item.template As<EquipmentData>() && item->StyleOverride() == style; });
 }
 
-// Such orders ask for one thing at most beside the kind.
+// Such orders name no item, style or modifiers, and at most one kind of damage.
 MerchantOrderGenerationConfig SimpleItems(RangedFloat additionalPrice) {
   return {.ItemData = nullptr,
           .Style = nullptr,
@@ -114,7 +114,7 @@ struct MerchantDataOrders_TreasureSeeker : MerchantDataOrders {
   Recipes SlotRecipes() const override {
     Recipes recipes(3, {OrderRecipe::Ring, ProvideRings(), SimpleItems(0)});
     recipes.resize(9, {OrderRecipe::Ring, ProvideRings()});
-    // The rarest things can't be hidden somewhere for him: the hero has them or not.
+    // These orders hide nothing in the world, since their things are too rare: the hero has one or not.
     const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
     for (const auto& config : {HighItems(styles.Unique(), 3, true), HighItems(styles.Mythic(), 3, true),
                                HighItems(styles.Legendary(), 5, false)})

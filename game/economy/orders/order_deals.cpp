@@ -20,7 +20,8 @@ static bool IsOpen(const MerchantOrder& order) {
   return !order.IsCompleted() && order.Board->TimeUntilUpdate() > TimeSpan();
 }
 
-// Some places have room for one chest only, so a merchant sends the hero to another one each time, while he knows any.
+// Some places have room for only one chest, so a merchant's orders lead to another place each time, until he has used
+// all that he knows.
 static std::string ChoosePlace(const MerchantDataOrders& board) {
   const auto known = board.OrderLocationsOnMap();
   std::vector<std::string> places(known.begin(), known.end());
@@ -57,7 +58,7 @@ static void CompleteQuest(const MerchantOrder& order) {
 }
 
 bool OrderDeals::IsBought(const IInventoryItem& item) {
-  const bool isOfShopChest =  // a stack may be from anywhere
+  const bool isOfShopChest =  // not for stacks, whose pieces may be from anywhere
       !item.Data<StackableItem>() && ItemSource::KindOf(item.StringTags()) == ItemSource::ShopChest;
   return isOfShopChest || item.HasTag(InventoryItemTags::MerchantGuid);
 }

@@ -5,12 +5,13 @@ class IInventoryItem;
 class MerchantOrder;
 
 namespace OrderDeals {
-void Accept(const MerchantOrder& order);  // its thing lies somewhere in the world from then on
+void Accept(const MerchantOrder& order);  // from then on its item lies somewhere in the world
 
-// Nobody pays for what comes from a stall or a chest of the shop, or the boards would turn gold into more gold.
+// Whether the item comes from a merchant, or from a paid chest or a DonatePack of the shop. No order accepts those, or
+// the boards would turn gold into more gold. Always false for stackable items, which may have been found or bought.
 bool IsBought(const IInventoryItem& item);
 
-// Takes the item, of a stack as many as are selected, and pays for it. False, and nothing happens, if it is no longer
-// the hero's, was bought, doesn't fit or isn't wanted any more.
+// Takes the item (of a stack, as many as are selected) and pays for it. Returns false and does nothing if it is no
+// longer the hero's, was bought, doesn't fit or isn't wanted any more.
 bool Deliver(const MerchantOrder& order, IInventoryItem& item);
 }  // namespace OrderDeals

@@ -12,18 +12,18 @@ class ItemStyle;
 class MerchantOrder;
 class StackableItem;
 
-// What is set here isn't rolled.
+// What is set here replaces the usual choice or roll.
 struct MerchantOrderGenerationConfig {
-  std::optional<Ptr<::ItemData>> ItemData;  // also none: no certain thing is asked for
+  std::optional<Ptr<::ItemData>> ItemData;  // null: no particular item is asked for
   std::optional<::ItemCategory> ItemCategory;
-  std::optional<Ref<ItemStyle>> Style;                   // the same
-  std::optional<RangedFloat> MinimumLevel, RarityStars;  // where the dice want one
+  std::optional<Ref<ItemStyle>> Style;                   // null: no particular style is asked for
+  std::optional<RangedFloat> MinimumLevel, RarityStars;  // to roll from, if the order gets such a condition
   std::optional<bool> RarityStarsPlus;
-  std::optional<RangedFloat> Damages, Modifiers;  // how many
+  std::optional<RangedFloat> Damages, Modifiers;  // at most how many
   std::optional<RangedFloat> AdditionalPrice;
 };
 
-// So many of a thing that stacks.
+// How many of a stackable item are wanted.
 struct ResourceOrder {
   Ptr<StackableItem> Item;
   RangedFloat Count{10, 40};
@@ -36,10 +36,11 @@ struct OrderRecipe {
   Kinds Kind = Equipment;
   std::vector<Ptr<ItemData>> Pool;  // from which the item is rolled
   MerchantOrderGenerationConfig Config;
-  bool HidesItem = true;  // else it can't be searched for
-  ResourceOrder Wanted;   // of the last kind
+  bool HidesItem = true;  // false: it can't be searched for
+  ResourceOrder Wanted;   // for Resource
 
-  // Sets what the order asks for. The draws come in a fixed order, which the rest of the day relies on.
+  // Sets what the order asks for. The draws always come in the same order, since orders are made again from the same
+  // seed all day.
   void Fill(MerchantOrder& order, RandomStream& random) const;
 
  private:

@@ -11,15 +11,15 @@
 
 struct ResourceCycleSettings {
   TimeSpan Cycle;
-  TimeSpan Rest;                        // the longer beside the cycle, the fewer spots are stocked
-  double MinFactor = 0, MaxFactor = 0;  // on that number; each cycle has its own between the two
+  TimeSpan Rest;                        // the longer it is compared with the cycle, the fewer spots are stocked
+  double MinFactor = 0, MaxFactor = 0;  // for the number of stocked spots; each cycle rolls a factor between them
 
   double ActiveShare() const;
 };
 
-// What takes a cycle throws std::out_of_range unless that is longer than zero.
+// Functions that take a cycle throw std::out_of_range unless it is longer than zero.
 namespace ResourceCycle {
-using Pool = std::span<const Guid>;  // one that is there twice counts once
+using Pool = std::span<const Guid>;  // duplicates count once
 
 DateTime Epoch();  // where cycle 0 begins
 int64_t Index(DateTime utcNow, TimeSpan cycle);
@@ -30,7 +30,7 @@ DateTime HarvestedUntil(DateTime harvestUtc, TimeSpan cycle);  // the end of the
 int ActiveCount(int poolSize, const ResourceCycleSettings& settings, std::string_view poolKey, int64_t index);
 std::vector<Guid> ActiveSpots(Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
                               int64_t index);
-// A spot that the pool doesn't know decides alone, with the same odds.
+// A spot that isn't in the pool decides alone, with the same odds.
 bool IsActive(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,
               int64_t index);
 bool IsAvailable(const Guid& spot, Pool pool, const ResourceCycleSettings& settings, std::string_view poolKey,

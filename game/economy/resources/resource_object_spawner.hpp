@@ -19,7 +19,7 @@ struct ResourceTiming {
 };
 
 struct ResourceLooks {
-  AssetRef<::Template> Template, InactiveTemplate;  // the second while there is nothing to get
+  AssetRef<::Template> Template, InactiveTemplate;  // InactiveTemplate: while there is nothing to get
   void Describe(Fields& f);
 };
 
@@ -31,12 +31,12 @@ class ResourceObjectSpawnerData : public Asset {
   void Describe(Fields& f) override;
 };
 
-// It decides once, when its scene is loaded. What is harvested removes itself.
+// It decides once, when its scene is loaded, whether it is stocked. A harvested resource removes itself.
 class ResourceObjectSpawner : public Component {
  public:
   const ::Guid& Guid() const { return _guid; }
   Ref<ResourceObjectSpawnerData> Settings() const { return _settings; }
-  // Those of the settings, or else its own.
+  // These return what the settings have. Without settings, or if those lack a template, they return the spawner's own.
   const ResourceTiming& Timing() const { return _settings ? _settings->Timing : _timing; }
   const AssetRef<::Template>& Template() const;
   const AssetRef<::Template>& InactiveTemplate() const;

@@ -28,7 +28,7 @@ class ResourceSpotCatalog : public Asset {
  public:
   static constexpr std::string_view Address = "ResourceSpotCatalog";
 
-  static Task<Ptr<ResourceSpotCatalog>> LoadAsync();  // one load for all; none if it is missing
+  static Task<Ptr<ResourceSpotCatalog>> LoadAsync();  // loaded once for all callers; null if it is missing
   static void ResetStatics();
 
   const std::vector<ResourceSpotPool>& Pools() const { return _pools; }
@@ -49,5 +49,5 @@ class ResourceSpotCatalog : public Asset {
 
   std::vector<ResourceSpotPool> _pools;
   std::vector<ResourceSpot> _spots;
-  std::unordered_map<std::string, Members> _spotsByPool;  // only asked, never walked
+  std::unordered_map<std::string, Members> _spotsByPool;  // only for look-ups, never iterated
 };

@@ -18,7 +18,7 @@ class DonateChestData : public Asset {
  public:
   using Rewards = std::vector<Ptr<IInventoryItem>>;
 
-  // What comes beside the gear, and how likely: for the window that discloses the odds.
+  // What comes besides the gear, and how likely: for the window that discloses the odds.
   struct CategoryDropChance {
     DropSetting::Definitions Items;
     float Chance = 0;
@@ -35,20 +35,22 @@ class DonateChestData : public Asset {
   Ref<DropSetting> EquipmentDropSetting() const { return _equipmentDropSetting; }
   Ref<ItemStyle> FirstPurchaseGuarantee() const { return _firstPurchaseGuarantee; }
   bool OnlyPurchasesOpenThisChest() const { return _onlyPurchasesOpenThisChest; }
-  std::string RngKey() const;  // of the stream in each hero's save
+  std::string RngKey() const;  // names the chest's random stream in each hero's save
 
-  // Gives the hero the contents, and then shows them in the chest's window. Ends when that opens. `pay` is asked in the
-  // very frame in which he gets them, and may refuse: no save knows of the price without the goods.
+  // Gives the hero the contents, and then shows them in the chest's window. Ends when that opens. `pay` is called in
+  // the same frame in which he gets them, so that no save has the price without the goods. If it returns false, he gets
+  // nothing.
   Task<> Open(Ref<ItemStyle> guaranteedGear, std::string source, Callback<bool()> pay) const;
-  Task<> Open(Callback<bool()> pay = nullptr) const;  // not for money
+  Task<> Open(Callback<bool()> pay = nullptr) const;  // for chests that aren't bought
   Task<> OpenPurchased() const;
 
   Reward GetGold(RandomStream* rnd) const;
   Reward GetCrystals(RandomStream* rnd) const;
-  // Without a level, at its own.
+  // By default at the chest's own level.
   DropSetting::Definitions GatherAvailableItems(std::optional<int> playerLevel = {}) const;
   std::vector<CategoryDropChance> GatherAdditionalItems() const;
-  // One seed always gives the same. `playerLevel` counts for the gear alone.
+  // The rewards follow from the seed and from what the save knows of earlier drops. `playerLevel` only matters for the
+  // gear.
   Task<Rewards> GenerateRewards(std::optional<int> playerLevel, Ptr<SharedRandom> rnd,
                                 DropSetting::Styles alreadyDropped = {}, Ref<ItemStyle> guaranteedGear = {}) const;
 
@@ -66,7 +68,7 @@ class DonateChestData : public Asset {
   std::vector<Ptr<ItemDropSetRandomDrop>> _dropSets;
   float _teleportationScrollChance = 0;
 
-  // Of those that are sold.
+  // Only for chests of the shop.
   CurrencyAmount _price;
   LocString _title;
   AssetRef<Template> _uiChestPrefab;  // with a UIChest

@@ -34,7 +34,7 @@ TimeSpan FreePackData::RestoreTimeLeft() const {
   return std::max(cache.RemainingRestoreDuration.Value() - passed, TimeSpan());
 }
 
-// Nothing comes back by a clock that nobody vouches for.
+// A pack is only restored by a clock that is synchronised with a server.
 bool FreePackData::IsUsedUp() const {
   return Cache().Claimed &&
          !(IsDaily() && Facade::ServerDateTimeProvider->IsDateTimeSynchronized() && RestoreTimeLeft() == TimeSpan());

@@ -9,7 +9,8 @@
 class DonateChestData;
 struct FreePackCache;
 
-// Packs carry the label "free-packs". All that changes is in the save, and counts only by a trusted clock.
+// Packs carry the label "free-packs". All that changes is in the save. No pack can be taken before the clock has been
+// synchronised with a server.
 class FreePackData : public Asset {
  public:
   const ::Guid& Guid() const { return _guid; }
@@ -21,8 +22,8 @@ class FreePackData : public Asset {
 
   bool IsAvailable() const;
   int TimesLeft() const;                               // until it is used up
-  std::optional<DateTime> RestoresAtDateTime() const;  // Utc; none if it never comes again
-  Task<> Claim() const;                                // whoever calls it has asked whether it is available
+  std::optional<DateTime> RestoresAtDateTime() const;  // Utc; nullopt if it never comes again
+  Task<> Claim() const;                                // the caller has checked that it is available
 
   void Describe(Fields& f) override;
 

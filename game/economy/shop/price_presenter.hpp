@@ -22,6 +22,6 @@ class PricePresenter : public Component {
   Ref<UiImage> _currencyIcon;
   Ref<UILocalizedLabel> _label;
   Subscription _walletWatch;
-  CurrencyType _currency{};  // that is shown: a picture that comes later than the next price is dropped
+  CurrencyType _currency{};  // shown now: a picture that loads after this has changed is dropped
   std::string _text;
 };

@@ -1,4 +1,4 @@
-// Whether it is time for the offer of a mastery tree: the hero must have grown that far in it for some hours.
+// Whether the offer of a mastery tree may begin: the hero must have been advanced enough in the tree for some hours.
 #pragma once
 #include <span>
 
@@ -11,11 +11,11 @@ struct MasteryOfferSettings {
 
 struct MasteryOfferFacts {
   int CharacterLevel = 0, MasteryPoints = 0;
-  DateTime QualifiedSince, LastOtherOfferPopupAt;  // Utc; DateTime::Min() if it never was
+  DateTime QualifiedSince, LastOtherOfferPopupAt;  // UTC; DateTime::Min() if it never happened
   bool OwnsWholeSet = false, Bought = false, AfterDeath = false;
 };
 
-// In the order in which they are asked.
+// Activate, or the first reason against it, in the order in which they are checked.
 enum class MasteryOfferVerdict {
   Activate,
   Bought,
@@ -29,7 +29,7 @@ enum class MasteryOfferVerdict {
 
 namespace MasteryOfferRules {
 bool Qualifies(int level, int points, const MasteryOfferSettings& settings);
-DateTime QualifiedSince(DateTime stored, bool qualifiesNow, DateTime now);  // once set it stays
+DateTime QualifiedSince(DateTime stored, bool qualifiesNow, DateTime now);  // returns `stored` once that is set
 DateTime LastPopupAt(DateTime recorded, std::span<const DateTime> otherActivations);
 
 TimeSpan QualifyingLeft(DateTime qualifiedSince, const MasteryOfferSettings& settings, DateTime now);

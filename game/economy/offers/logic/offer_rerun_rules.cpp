@@ -43,7 +43,7 @@ bool IsLive(const OfferRerunsCache& store, const IOfferRerunCandidate& candidate
   return !store.LiveOffer->empty() && store.LiveOffer == candidate.RerunId();
 }
 
-// Whether no rerun is live any more.
+// Ends the live rerun if it is over. Returns whether none is live now.
 bool EndIfOver(OfferRerunsCache& store, Candidates candidates, const OfferRerunSettings& settings, DateTime now,
                RandomStream& rnd) {
   if (store.LiveOffer->empty()) return true;

@@ -38,18 +38,19 @@ using Candidate = IOfferRerunCandidate*;
 using Candidates = std::span<const Candidate>;
 
 bool IsMissed(const OfferFlow& flow, bool hasLastChance);
-double MissingShare(int missing, int total);  // what has no equipment is missing as a whole
+double MissingShare(int missing, int total);  // 1 for a pack without equipment
 
 bool IsEligible(const IOfferRerunCandidate& candidate, const OfferRerunSettings& settings, DateTime now);
-// The eligible ones that were rerun least often.
+// Returns the eligible offers that were rerun least often.
 std::vector<Candidate> Bag(Candidates candidates, const OfferRerunSettings& settings, DateTime now);
-// One of the bag, more likely the more it has that the hero lacks; none from an empty bag.
+// Picks one of the Bag() at random, weighted by MissingItemsShare(). Null if the bag is empty.
 Candidate Pick(Candidates candidates, const OfferRerunSettings& settings, DateTime now, RandomStream& rnd);
 
-// Ends the live rerun if it is over, and starts the next if that is due. Gives the offer whose rerun starts now.
+// Ends the live rerun if it is over, and starts the next if that is due. Returns the offer whose rerun starts now, or
+// null.
 Candidate Update(OfferRerunsCache& store, Candidates candidates, const OfferRerunSettings& settings, DateTime now,
                  RandomStream& rnd);
-// The player has taken a pack of this offer: in which part of its rerun? That ends with it.
+// Call it when the player has taken a pack of this offer. Ends its rerun, and returns in which part that was.
 OfferRerunPart Purchased(OfferRerunsCache& store, const IOfferRerunCandidate& candidate,
                          const OfferRerunSettings& settings, DateTime now, RandomStream& rnd);
 void JumpToDiscount(OfferRerunsCache& store, DateTime now);
