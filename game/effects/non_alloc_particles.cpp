@@ -22,7 +22,7 @@ void Fire(ParticleSystem& system) {
   for (auto& burst : system.Emission.Bursts) system.Emit(int(burst.Count.Max));
 }
 
-// Counts down the systems that start late. It goes with its scene, as the copies do.
+// Counts down the systems that start late. It is destroyed with its scene, as the copies are.
 class DelayedBurster : public Component {
  public:
   struct DelayedBurst {

@@ -6,8 +6,9 @@
 class ParticleSystem;
 class Transform;
 
-// The effect is a system of a template; nothing happens without one. Of its bursts only the counts and the systems'
-// start delays are used. Its particles should live in the world's space, or the next burst takes them along.
+// The effect is a system of a template; nothing happens if it is null. Of its emission and timing, only the
+// counts of the bursts and the start delays of its systems are used. Its particles should be simulated in world space,
+// or the next burst takes them along.
 namespace NonAllocParticles {
 void SpawnVfx(Ref<ParticleSystem> effect, Vec3 position, Quat rotation, Vec3 lossyScale = Vec3::One);
 void SpawnVfx(Ref<ParticleSystem> effect, Vec3 position, Vec3 up, Vec3 lossyScale = Vec3::One);

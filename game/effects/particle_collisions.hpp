@@ -1,4 +1,4 @@
-// What happens where particles hit something. Both stand beside a system that collides.
+// Components that react where particles hit something. Both belong on the object of a particle system that collides.
 #pragma once
 #include "engine/particles/particle.hpp"
 #include "engine/scene/scene_object.hpp"

@@ -87,7 +87,7 @@ bool ParticleSkinnedSurfaceAttach::TryBindProvider(ParticleSystem& particles) {
   return bool(_provider);
 }
 
-// A particle carries its own binding: its place as its bone sees it, and in W the bone's number, counted from 1.
+// A particle carries its own binding: its position in the bone's space, and in W the bone's number, counted from 1.
 void ParticleSkinnedSurfaceAttach::Attach(ParticleSystem& particles) {
   if (!TryBindProvider(particles)) return;
   SkinnedBoneMatrixProvider& bones = *_provider;

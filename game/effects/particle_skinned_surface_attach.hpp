@@ -8,13 +8,13 @@
 class ParticleSystem;
 class SkinnedRenderer;
 
-// Where the bones of one skin are. It stands beside the skin for as long as any particle system needs it.
+// Where the bones of one skin are. It stays on the skin's object for as long as any particle system needs it.
 class SkinnedBoneMatrixProvider : public Component {
  public:
-  static Ref<SkinnedBoneMatrixProvider> GetOrCreate(SkinnedRenderer& renderer);  // none for a skin without bones
+  static Ref<SkinnedBoneMatrixProvider> GetOrCreate(SkinnedRenderer& renderer);  // null for a skin without bones
   void Release();
 
-  void SampleThisFrame();             // once, however many ask
+  void SampleThisFrame();             // once a frame, however many call it
   int NearestBone(Vec3 point) const;  // a bone reaches from its joint to that of its first child
   const Mat4& BoneToWorld(int bone) const { return _bones[size_t(bone)].ToWorld; }
 
@@ -32,7 +32,8 @@ class SkinnedBoneMatrixProvider : public Component {
   int _refCount = 0;
 };
 
-// Beside a system whose shape is the surface of a skin; others are left alone. It takes `Custom2` of the particles.
+// Belongs on the object of a system whose shape is the surface of a skin. It makes the system simulate in world space,
+// and uses `Custom2` of the particles.
 class ParticleSkinnedSurfaceAttach : public Component {
  public:
   void OnEnabled() override;

@@ -8,7 +8,7 @@ REGISTER_TYPE(ParticlesAttractor);
 namespace {
 constexpr float OnTarget = 0.01f;
 
-// From 0, never 1, and the same throughout a particle's life.
+// A random number from 0 to just below 1, the same throughout a particle's life.
 float ChanceOf(uint32_t seed) {
   seed ^= seed << 13;
   seed ^= seed >> 17;

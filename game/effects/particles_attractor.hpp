@@ -1,4 +1,4 @@
-// Pulls the particles of the system beside it to a target, and counts those that arrive.
+// Pulls the particles of the system on its object to a target, and counts those that arrive.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -6,13 +6,13 @@ class ParticleSystem;
 
 class ParticlesAttractor : public Component {
  public:
-  Ref<Transform> AttractTo;  // without one the particles go their own way
+  Ref<Transform> AttractTo;  // null: the particles go their own way
   float DissolveRange = 2;   // nearer than this they have arrived
   float AttractionDurationMin = 2, AttractionDurationMax = 3;
   float MinSpeed = 5;
   float AccelerationFactor = 0.3f;  // the share of full speed that each percent of a particle's life adds
 
-  Event<int> DissolvedThisFrame;  // never with 0
+  Event<int> DissolvedThisFrame;  // never raised with 0
 
   void OnEnabled() override;
   void OnDisabled() override { _stepped = nullptr; }

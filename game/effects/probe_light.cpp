@@ -28,7 +28,7 @@ Color ProbeLight::Tint(Vec3 point, Vec3 normal) {
   return {Ratio(lit.R, full.R), Ratio(lit.G, full.G), Ratio(lit.B, full.B), 1};
 }
 
-// Light is the square of a colour of the screen, as in the shaders.
+// Colours of the screen are square roots of light, as in the shaders, so the tint needs its root too.
 Color ProbeLight::Apply(Color color, Color tint) {
   return {color.R * std::sqrt(tint.R), color.G * std::sqrt(tint.G), color.B * std::sqrt(tint.B), color.A};
 }

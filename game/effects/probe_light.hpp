@@ -1,4 +1,5 @@
-// Darkens what is not lit by a shader, dust and splashes, as much as the place where it appears is in the shade.
+// Darkens things that no shader lights, such as dust and splashes, as much as the place where they appear is in the
+// shade.
 #pragma once
 #include "engine/math/color.hpp"
 

@@ -28,7 +28,7 @@ void RingGauge::OnFrame() {
 
 void RingGauge::Show(float share) {
   _shown = share;
-  if (!_line) return;  // it was told before it was created
+  if (!_line) return;  // SetValue was called before OnCreated
   const float angle = 2 * Pi * share;
   const int steps = CeilToInt(FullRingSteps * share);
   _line->SetPointCount(size_t(steps > 0 ? steps + 1 : 0));

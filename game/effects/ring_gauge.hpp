@@ -5,10 +5,10 @@
 
 class LineRenderer;
 
-// Beside the LineRenderer that draws it, whose points must move with the object.
+// Belongs on the object of the LineRenderer that draws it, whose points must move with the object.
 class RingGauge : public Component {
  public:
-  float ShrinkTime = 0;  // how long a drop takes to be seen
+  float ShrinkTime = 0;  // seconds that a drop takes to be shown
 
   float Value() const { return _value; }
   void SetValue(float share);
