@@ -15,7 +15,7 @@ class MushroomMonsterAi : public SproutController {
   static const Moves OwnMoves;
   Ref<AudioEffect> CryOf(Name attack) const override;
 
-  Ptr<AudioEffect> _attack2;  // of all attacks but the first
+  Ptr<AudioEffect> _attack2;  // of all attacks except the first
   Ref<Renderer> _skin;
   std::vector<Ptr<Material>> _materials;
 };

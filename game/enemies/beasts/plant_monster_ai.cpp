@@ -61,7 +61,7 @@ void PlantMonsterAi::OnControllerHit(const ControllerHit&) {
   if (const Ref<MeleeAttacker> landing = Strikes::At(_attackers, LandingAttacker)) landing->HitColliders();
 }
 
-// Each loose part keeps the plant's size, and goes when the plant does.
+// Each loose part keeps the plant's size, and is destroyed with the plant.
 Task<> PlantMonsterAi::FallApart(DamageTakenEventArgs death) {
   if (_ai->DeathDelayer.IsActive()) co_await Wait::Until(this, [this] { return !_ai->DeathDelayer.IsActive(); });
   _ai->ActivateRagdoll(death);

@@ -25,7 +25,7 @@ constexpr RangedFloat SpitPause{0, 7};
 constexpr float SpitChance = 0.5f;
 constexpr double DeathBurstSeconds = 1;
 
-// Also straight after the last turn, since its target may have stepped behind it again.
+// It may turn again straight after the last turn, since its target may have stepped behind it again.
 void TurnRound(CharacterAnimator& cobra) {
   cobra.Play({.Animation = "Turn180", .LockLayer = true, .TransitionToSelf = true});
 }

@@ -13,7 +13,7 @@ class SnakeCobraAI : public EnemyController, public IBlockableAttacker, public I
   Ptr<AudioEffect> AlertSound() const override { return _alert; }
   void Blocked(DamageValidationEventArgs&) override;
 
-  Projectile& ShootProjectile();  // at its target; without one, straight ahead
+  Projectile& ShootProjectile();  // at its target or, without one, straight ahead
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -17,11 +17,11 @@ class SproutController : public EnemyController, public IBlockableAttacker, publ
  protected:
   struct Moves {
     Name Walk, Hit;
-    Name Guard;             // while it waits within reach
-    AnimationList Strafes;  // and beyond that
+    Name Guard;             // while it waits within reach, or can't get nearer
+    AnimationList Strafes;  // while it waits out of reach
     AnimationList Attacks;
     Name FarAttack;
-    bool FarAttackHitsByLanding = false;  // and not at an event
+    bool FarAttackHitsByLanding = false;  // instead of at its "hit" event
     RangedFloat Size;
   };
   explicit SproutController(const Moves& moves) : _moves(moves) {}

@@ -1,4 +1,4 @@
-// The giant turtle: slow, and hard to shake. It takes several blows before it flinches, or even looks round.
+// The giant turtle: slow, and hard to shake. It takes several blows before it flinches.
 #pragma once
 #include "game/enemies/controller/tools/strikes.hpp"
 #include "game/enemies/framework/beast.hpp"
@@ -23,7 +23,7 @@ class TurtleAI : public MonsterController, public IUnlikelyKiller, public IBeast
   void Collapse(const DamageTakenEventArgs& death) override;
 
   Attackers _attackers;
-  std::vector<Ref<Collider>> _additionalColliders;  // of the shell; they go with its death
+  std::vector<Ref<Collider>> _additionalColliders;  // switched off when it dies
   Ptr<AudioEffect> _bite;
   int _hitReactCapacity = 5;  // light blows until it first flinches; a heavy one counts twice
   int _currentHitReactCapacity = 0;

@@ -7,8 +7,8 @@ class Projectile;
 
 struct Venom {
   ElementalDamages::Components OnHit, InPatches;
-  bool CreditsOwner = false;  // with the statuses of a hit
+  bool CreditsOwner = false;  // whether a hit's statuses count as the owner's
 };
 
-// Makes it a shot of the owner's side. Call it before the projectile is launched.
+// Makes the projectile a poisonous shot of the owner's side. Call this before it is launched.
 void Envenom(Projectile& projectile, AI& owner, const Venom& venom);

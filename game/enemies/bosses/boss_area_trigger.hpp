@@ -1,4 +1,5 @@
-// The ground of a boss: while the hero stands on it, banner and music tell of the fight, and nobody revives him there.
+// The ground of a boss: while the hero stands on it, the boss's banner shows, his music plays, and the hero can't be
+// revived.
 #pragma once
 #include <vector>
 
@@ -10,12 +11,12 @@ class IBossOverlayData;
 class Player;
 class SingleMusicContainer;
 
-// Several may serve one boss. Banner and music go away a moment after the hero has left the last of them.
+// One boss may have several such areas. Banner and music fade out 1.5 s after the hero has left the last of them.
 class BossAreaTrigger : public Component {
  public:
-  Ref<AI> Boss;  // set by whoever has spawned him, before this is switched on
+  Ref<AI> Boss;  // if he is spawned, code sets this before it activates the object
 
-  static void Initialize();  // forgets all volumes, and ends at once what was due to end
+  static void Initialize();  // forgets all areas, and fades out the music without that delay
 
   void OnFirstFrame() override;
   void OnTriggerEnter(Collider& other) override;
@@ -33,7 +34,7 @@ class BossAreaTrigger : public Component {
   static void HideWithDelay();
   static Task<> HideAsync(CancelToken token);
 
-  Ref<SceneObject> _bossObject;  // has the data for the banner, if there is no `Boss`
+  Ref<SceneObject> _bossObject;  // its IBossOverlayData fills the banner if `Boss` is null
   Ptr<SingleMusicContainer> _bossMusic;
   std::vector<Ref<Player>> _playersInside;
   Subscription _death;

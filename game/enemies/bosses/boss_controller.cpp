@@ -6,7 +6,7 @@ REGISTER_TYPE(IBossOverlayData);
 
 bool BossController::IsAlive() const { return _health && _health->IsAlive(); }
 
-// The banner, the stage and the rewards hear of his death before anything is done to his body.
+// Subscribes to the death before the base class does, so that banner and music are notified before OnDeath runs.
 void BossController::OnCreated() {
   _ai->Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { Death.RaiseGuarded(); });
   EnemyController::OnCreated();

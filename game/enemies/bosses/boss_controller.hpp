@@ -1,10 +1,12 @@
-// What those bosses share who are enemies like others: the banner shows them, and their death is told far and wide.
+// The base class of bosses with one body. The banner shows them, and their death earns an achievement and may send an
+// analytics event.
 #pragma once
 #include "game/enemies/bosses/boss_identity.hpp"
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/framework/boss_overlay_data.hpp"
 
-// A boss that is more than one body, or a plain enemy on a stage, implements IBossOverlayData by himself.
+// A boss with several bodies or heads, or a plain enemy used as a boss, has another component that implements
+// IBossOverlayData.
 class BossController : public EnemyController, public IBossOverlayData {
  public:
   LocString Title() const override { return _identity.Title; }
@@ -17,11 +19,11 @@ class BossController : public EnemyController, public IBossOverlayData {
 
  protected:
   void OnDeath(const DamageTakenEventArgs& death) override;
-  virtual void TellOfDeath();  // the achievement, then the report
+  virtual void TellOfDeath();  // unlocks the achievement and reports the death
 
   const BossIdentity& Identity() const { return _identity; }
 
  private:
-  bool FightsAtAnyDistance() const override { return true; }  // his moves may take him far off
+  bool FightsAtAnyDistance() const override { return true; }  // his moves may take him far from the hero
   BossIdentity _identity;
 };

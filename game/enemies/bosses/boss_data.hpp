@@ -1,4 +1,4 @@
-// The records of the game's bosses: whether the hero who is played has killed each.
+// The records of eight bosses: whether the current hero has killed each of them.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/core/guid.hpp"
@@ -7,16 +7,16 @@
 class BossData : public Asset {
  public:
   ::Guid Guid() const { return _guid; }
-  virtual ObservableProperty<bool>& IsKilled() const;  // as the boss's stage keeps it: see BossFlags
+  virtual ObservableProperty<bool>& IsKilled() const;  // BossFlags::Killed of this boss, in the hero's save
 
   void Describe(Fields& f) override;
 
  private:
   ::Guid _guid;
-  bool _sharesGuid = true;  // with the boss's stage, which keeps his death
+  bool _sharesGuid = true;  // on purpose: the component that saves his death has the same Guid
 };
 
-// The minotaur has no stage that keeps his death, nor has the Orniskra. Their spawners do, under their own Guids.
+// The deaths of the minotaur and the Orniskra aren't in BossFlags: their spawners save them, under the spawners' Guids.
 class MinotaurBossData : public BossData {
  public:
   ObservableProperty<bool>& IsKilled() const override;

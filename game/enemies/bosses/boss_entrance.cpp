@@ -14,7 +14,7 @@ void BossEntrance::Describe(Fields& f) {
 
 void BossEntrance::OnCreated() { _trigger->Activator.Activated.Add(this, &BossEntrance::Enter); }
 
-// Who fights already has no time for it.
+// A boss who already has a target makes no entrance.
 void BossEntrance::Enter() {
   if (!_boss || _boss->TargetFinder()->Target() || std::exchange(_hasEntered, true)) return;
   _boss->Find<EnemyController>()->Appear().Detach();

@@ -1,11 +1,12 @@
-// What the hero's save keeps of one boss: that he has shown himself, and that he was killed.
+// What the hero's save keeps of one boss: whether the boss has come out (Arrived for hydras, Appeared for all others),
+// and whether it was killed.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "game/save/schema/world/object_states.hpp"
 
 class Fields;
 
-// A part of whoever stages the fight: `BossFlags _saved;` and `_saved.Describe(f)`, which reads "guid".
+// A member of the component that stages the fight: `BossFlags _saved;` and `_saved.Describe(f)`, which reads "guid".
 //
 //   if (_saved.Killed()) return RemoveBoss();
 //   _saved.Appeared() = true;

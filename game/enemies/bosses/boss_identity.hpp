@@ -1,4 +1,4 @@
-// Who a boss is to the player, and what the world hears of his death.
+// A boss's name for the player, and what his death unlocks and reports.
 #pragma once
 #include <string>
 
@@ -6,11 +6,12 @@
 
 class AchievementIdData;
 
-// A part of whoever implements IBossOverlayData: `_identity.Describe(f)` reads its fields from the boss's own record.
+// A member of classes that implement IBossOverlayData: `_identity.Describe(f)` reads its fields from the JSON of that
+// component.
 struct BossIdentity {
   LocString Title, SubTitle;
   Ptr<AchievementIdData> Achievement;
-  std::string ReportedAs;  // in the statistics; empty: they don't count him
+  std::string ReportedAs;  // his name in the analytics event; empty: no event
 
   void Unlock() const;
   void Report() const;

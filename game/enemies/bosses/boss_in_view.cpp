@@ -1,5 +1,6 @@
-// Beside the group that a boss's view tracks, whose last member he is: the picture shows him and the hero together, and
-// goes with them where their fight leaves his ground.
+// Makes the camera's view of a boss fight show boss and hero together, even where they leave the boss's ground. The
+// component is on the object of the TargetGroup that the view tracks, and moves the group's last member, which stands
+// for the boss.
 #include "engine/camera/target_group.hpp"
 #include "engine/data/types.hpp"
 #include "game/enemies/bosses/boss_area_trigger.hpp"
@@ -26,7 +27,7 @@ class BossInView : public Component {
   }
 
  private:
-  // One who flies draws the view up only so far: what he does to the hero happens on the ground.
+  // A boss who flies draws the view up by 3 m at most: what he does to the hero happens on the ground.
   void Show(const AI& boss, float weight) {
     constexpr float Highest = 3;
     Vec3 at = boss.Tf().Position();
@@ -37,22 +38,22 @@ class BossInView : public Component {
     member.Weight = MoveTowards(member.Weight, weight, float(Time::Delta()) / _fadeSeconds);
   }
 
-  // With what he raises over his head.
+  // Leaves room for what the boss raises over his head.
   float RadiusOf(const AI& boss) const {
     return boss.Controller() ? std::max(_leastRadius, 0.6f * boss.Controller()->Height()) : _leastRadius;
   }
 
-  // The farther away he is the less he counts, or the hero would be pushed to the edge of the picture.
+  // The boss's weight falls with his distance: otherwise the hero would be pushed to the edge of the picture.
   float WeightAt(const AI& boss, const Player& hero) const {
     const float distance = Distance(boss.Tf().Position(), hero.Tf().Position());
     return Clamp01((_farthest - distance) / (_farthest - Near));
   }
 
   static constexpr float Near = 9;
-  static constexpr double Fall = 2.5;  // seconds, in which the player sees him go down
+  static constexpr double Fall = 2.5;  // seconds that the view stays after the fight, to show the boss fall
   Ref<TargetGroup> _group;
   Ref<BossAreaTrigger> _ground;
-  Ref<GenericPlayerTrigger> _area;  // in which the view is shown
+  Ref<GenericPlayerTrigger> _area;  // shows the view while active; activated from here wherever they fight
   float _leastRadius = 2.5f;
   float _farthest = 25;
   float _fadeSeconds = 1.5f;

@@ -21,13 +21,13 @@ std::vector<Reward> RewardsOfEveryBoss() {
           CurrencyAmount{CurrencyType::Crystal, crystals}};
 }
 
-// What the store says must not cost the hero his reward.
+// A task of its own, since an error of the store must not cost the hero his reward.
 Task<> AskForReview(Ref<IRateGameProvider> store) {
   if (store) co_await store->RequestRateGameFlow();
 }
 
-// He has his reward at once, so the save that knows of the boss's death knows of it too. Only the window waits, and not
-// with the boss, who may be gone by then.
+// The hero gets his reward at once, so that the save which holds the boss's death holds the reward too. Only the window
+// waits, and the boss doesn't own that wait: his object may be destroyed by then.
 Task<> Grant(std::vector<Reward> rewards, std::string boss) {
   constexpr float Seconds = 3;
   const Task<> review = AskForReview(Facade::RateGameProvider);

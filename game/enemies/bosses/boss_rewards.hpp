@@ -1,4 +1,4 @@
-// What the hero gets for a boss, once.
+// Gives the hero his rewards for killing a boss, once.
 #pragma once
 #include <vector>
 
@@ -6,12 +6,13 @@
 #include "game/enemies/framework/boss_overlay_data.hpp"
 #include "game/items/reward.hpp"
 
-// On the boss, or on what stands for a boss of several bodies. The extras come first, then what every boss brings.
+// This component is on the boss's object, or on the one that stands for a boss of several bodies. The additional
+// rewards come first, then those that every boss gives.
 class BossRewards : public Component, public IBoss {
  public:
   static inline Event<BossRewards&> Defeated;
 
-  void ReceiveRewards();  // by itself when he dies
+  void ReceiveRewards();  // called when the boss dies
   const std::string& BossId() const { return _bossId; }
 
   void OnCreated() override;
@@ -19,9 +20,9 @@ class BossRewards : public Component, public IBoss {
   void Validate(Checker& check) const override;
 
  private:
-  Ref<Health> _health;  // either of the two settles that he is dead
+  Ref<Health> _health;  // the rewards come at its death, or at that of _bossInterface
   Ref<IBossOverlayData> _bossInterface;
   std::vector<Reward> _additionalRewards;
-  std::string _bossId;  // in the statistics
+  std::string _bossId;  // his name in the statistics
   bool _rewardsReceived = false;
 };

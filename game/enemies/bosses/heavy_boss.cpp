@@ -20,7 +20,7 @@ void HeavyBoss::OnCreated() {
   BossController::OnCreated();
   _animator->EventFired.Add(this, &HeavyBoss::OnAnimationEvent);
   _arms.TakeUp(Object());
-  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // nobody fells a giant by a blow
+  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // heavy hits don't knock a giant down
 }
 
 bool HeavyBoss::TakeOn(Ref<SceneObject> foe) {

@@ -6,7 +6,7 @@
 class HeavyBoss : public BossController {
  public:
   Ref<AI> Ai() const { return _ai; }
-  bool TakeOn(Ref<SceneObject> foe);  // if that one lives
+  bool TakeOn(Ref<SceneObject> foe);  // makes the foe his target; false if it is dead or null
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -16,7 +16,7 @@ class HeavyBoss : public BossController {
 
   void Steer(Vec3 direction) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
-  virtual bool IsUnflinching() const;  // also while it attacks
+  virtual bool IsUnflinching() const;  // while he is invulnerable, and while he attacks
   virtual void Scream() { Cry(_alert); }
 
   HeavyArms _arms;
@@ -24,7 +24,7 @@ class HeavyBoss : public BossController {
  private:
   void OnAnimationEvent(const AnimationEvent& event);
 
-  const Name _groundHit;  // the event of a blow that shakes the ground
+  const Name _groundHit;  // the animation event of a blow that shakes the ground
   float _strafeRotationSpeed = 100;
-  Ptr<AudioEffect> _damage2, _damage3, _footStepSfx, _hitGroundSfx;  // it cries in three voices
+  Ptr<AudioEffect> _damage2, _damage3, _footStepSfx, _hitGroundSfx;  // a hit plays the first two and the base's _damage
 };

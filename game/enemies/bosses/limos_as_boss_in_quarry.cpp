@@ -58,14 +58,14 @@ void LimosAsBossInQuarry::SetFighting(bool isFighting) {
   _ai->MoverDisabler.Set(Hidden, !isFighting);
 }
 
-// Whoever leaves while it climbs out finds it awake.
+// A hero who leaves while it climbs out finds it awake when he comes back.
 void LimosAsBossInQuarry::StartAppearance() {
   if (_saved.Appeared()) return;
   _saved.Appeared() = true;
   _director->Play();
 }
 
-// What begins to move it must not shift it.
+// Enabling the components that move the Limos must not shift it, so it is put back in its place.
 void LimosAsBossInQuarry::Wake() {
   if (std::exchange(_isAwake, true)) return;
   const Vec3 place = Tf().Position();

@@ -1,4 +1,4 @@
-// The Limos of the quarry: it sleeps below its leavings until the hero opens one of the chests there.
+// The Limos of the quarry: it sleeps under the bones of its meals until the hero tries to open one of the chests there.
 #pragma once
 #include "game/enemies/bosses/boss_flags.hpp"
 #include "game/enemies/bosses/boss_identity.hpp"
@@ -10,7 +10,7 @@ class LimosAI;
 class LootChest;
 class TimelineDirector;
 
-// On the Limos itself, which is an enemy like others and so becomes a boss.
+// It is on the Limos's own object, and makes that plain enemy a boss.
 class LimosAsBossInQuarry : public Component, public IBossOverlayData {
  public:
   LocString Title() const override { return _identity.Title; }
@@ -23,8 +23,8 @@ class LimosAsBossInQuarry : public Component, public IBossOverlayData {
 
  private:
   void SetFighting(bool isFighting);
-  void StartAppearance();  // a chest was used
-  void Wake();             // it has appeared
+  void StartAppearance();  // when the hero tries to open a chest
+  void Wake();             // when it has climbed out
 
   BossFlags _saved;
   BossIdentity _identity;
@@ -32,7 +32,7 @@ class LimosAsBossInQuarry : public Component, public IBossOverlayData {
   Ref<LimosAI> _limosAi;
   Ref<AI> _ai;
   Ref<CharacterAnimator> _animator;
-  Ref<TimelineDirector> _director;  // its timeline ends in a state that tells "appeared"
+  Ref<TimelineDirector> _director;  // its timeline plays an animation that fires "appeared"
   Ref<Transform> _appearedPosition;
   std::vector<Ref<LootChest>> _chests;
   Ref<SceneObject> _bossTrigger;

@@ -1,4 +1,4 @@
-// The cyclops before the mountain city's gates: what belongs to that fight, and its two states in the hero's save.
+// The cyclops in front of the mountain city's gates: what belongs to that fight, and its two states in the hero's save.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/enemies/bosses/boss_flags.hpp"
@@ -9,8 +9,8 @@ class Gates;
 class GatesInteractionValidator_DefeatNearbyEnemiesFirst;
 class GenericPlayerTrigger;
 
-// The spawner wakes him when the hero comes near, and the lock opens the gates once all are dead. From the moment that
-// he stands there, banner and music tell of him.
+// His spawner makes him when the hero comes near, and from then on his ground has its banner and music. The gates' lock
+// lets them open once all enemies there are dead.
 class MountainCityCyclopsBoss : public Component {
  public:
   ObservableProperty<bool>& StateAppeared() const { return _saved.Appeared(); }

@@ -49,7 +49,7 @@ int EnemyController::ComboAttack::LengthWhenHurt(int most) const {
   return std::min(most, std::max(least, Random::Int(0, most) + 1));
 }
 
-// Losing its target takes the giant out of this state, but doesn't stop its arm.
+// A giant that loses its target leaves this state, but the chain of blows may go on.
 Task<> EnemyController::ComboAttack::Play(Combo combo) {
   _isStriking = true;
   Finally done{[this, visit = _visit] { _exit |= visit == _visit; }};

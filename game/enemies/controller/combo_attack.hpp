@@ -7,22 +7,22 @@
 class ImpulseSource;
 class ParticleSystem;
 
-// What a giant strikes with, and how often. A part of its controller.
+// The weapon and the hit volumes of a giant, and how often it attacks. A member of its controller.
 struct HeavyArms {
-  ::Attackers Attackers;  // by the integers of the blows' events
+  ::Attackers Attackers;  // chosen by the integer of a blow's event
   Ref<MeleeWeapon> Weapon;
   Ref<ImpulseSource> CameraShaker;
-  std::vector<Ref<ParticleSystem>> GroundHitParticles;  // each is named by such an integer
+  std::vector<Ref<ParticleSystem>> GroundHitParticles;  // each object is named after the integer of its blow
   RangedFloat AttackRate{2, 5};                         // seconds from one attack to the next
-  float MinAttackCooldown = 0;                          // for the next pause only: a whole chain tires
+  float MinAttackCooldown = 0;                          // least length of the next pause, after a full chain
 
   void Describe(Fields& f);
-  void TakeUp(SceneObject& giant) const;  // no slot holds the weapon
+  void TakeUp(SceneObject& giant) const;  // initialises the weapon, which no slot holds
   float NextPause();
-  bool ShakeGround(const AnimationEvent& blow) const;  // whether dust flies as well
+  bool ShakeGround(const AnimationEvent& blow) const;  // returns whether it raised dust too
 };
 
-// A kind chooses a chain or a single blow, each time that it comes here.
+// Each time this state is entered, Choose() begins a chain of blows or a single blow.
 class EnemyController::ComboAttack : public MeleeAttack {
  public:
   ComboAttack(HeavyArms& arms, Name hitEvent) : _arms(arms), _hitEvent(hitEvent) {}
@@ -31,14 +31,14 @@ class EnemyController::ComboAttack : public MeleeAttack {
  protected:
   using Tag = AnimationTags::Tag;
   struct Combo {
-    AnimationList Blows;  // one or more of them, from the first on
+    AnimationList Blows;  // the first one or more of them are played
     Tag Throws = Tag::None;
     float Overlap = 0;  // seconds before its end at which a blow gives way to the next
     float LastOverlap = 0;
-    float NextFade = AnimationData::DefaultCrossFade;  // into all but the first
+    float NextFade = AnimationData::DefaultCrossFade;  // into every blow except the first
   };
 
-  virtual void Choose() = 0;  // by one of the next two; again at the next step if the animator refused a single blow
+  virtual void Choose() = 0;  // must call Begin; called again in the next update if the animator refused a single blow
   void Begin(const Combo& combo) { Play(combo).Detach(); }
   void Begin(Name blow, Tag throws, float turnSeconds) { Play(blow, throws, turnSeconds).Detach(); }
 
@@ -48,7 +48,7 @@ class EnemyController::ComboAttack : public MeleeAttack {
     return blow + 1 < count ? combo.Overlap : combo.LastOverlap;
   }
   virtual float TurnSeconds() const { return QuickTurnSeconds; }
-  virtual void OnBlow(int /*index*/) {}  // as it begins
+  virtual void OnBlow(int /*index*/) {}  // called when a blow begins
 
  private:
   StateBase* Act() override;
@@ -59,12 +59,12 @@ class EnemyController::ComboAttack : public MeleeAttack {
 
   HeavyArms& _arms;
   const Name _hitEvent;
-  int _visit = 0;  // a chain that outlives its visit must not end the next one
+  int _visit = 0;  // counts how often the state was entered: an old chain of blows must not end a new visit
   bool _isStriking = false, _exit = false;
   MeleeAttacker::HitSet _struck;
 };
 
-// Stands before the target until it may strike again.
+// Stands in front of the target until it may strike again.
 class EnemyController::ComboBattle : public TimedBattle {
  public:
   explicit ComboBattle(HeavyArms& arms) : TimedBattle({}), _arms(arms) {}

@@ -80,8 +80,9 @@ void EnemyController::GoToInitialState(StateMachine& stateMachine) {
   stateMachine.GoTo(stateMachine.FindState<State_IdleStay>());
 }
 
-// A body that turns slowly swings out beyond the ground, where its agent can't follow. It may be knocked over an edge,
-// but it doesn't walk over one: what its own last step was too long is taken back.
+// Keeps an enemy from walking over an edge: a body that turns slowly swings out beyond the ground, where its agent
+// can't follow. Takes back the part of its last step that led away from the agent. It can still be knocked over an
+// edge.
 static void KeepOverAgent(CharacterController& body, const NavAgent& agent, Vec3 lastStep) {
   const Vec3 back = Flat(agent.Tf().Position() - body.Tf().Position());
   const float way = Length(back);
@@ -119,11 +120,11 @@ void EnemyController::SqueezeThrough() {
   if (_mover) _squeeze.Step(*_mover, pursues ? std::optional(_agent->SteeringTarget()) : std::nullopt);
 }
 
-// At an even speed. One that is parked on the ground stays there, also when that is streamed out.
+// Falls at a constant speed. An enemy that is parked on the ground stays there, even when the ground is streamed out.
 void EnemyController::Fall() {
   if (!_mover || !_mover->Enabled() || (!_ai->CloseEnoughToPlayer() && _mover->IsGrounded())) return;
   const bool isOnItsAgent = _agent && !_ai->HasDetachedAgent();
-  if (isOnItsAgent && (!_agent->Enabled() || _agent->IsOnMesh())) return;  // that keeps it on the ground
+  if (isOnItsAgent && (!_agent->Enabled() || _agent->IsOnMesh())) return;  // an agent on the mesh carries it
   _mover->Move(Physics::Gravity() * float(Time::Delta()));
 }
 
@@ -189,7 +190,7 @@ Task<> EnemyController::Appear() {
   _animator->Animator().Play("In");
   co_await Wait::NextFrame(this);
   co_await _animator->PlayLocked("In")->WaitForExit();
-  if (!Alive() || !_health->IsAlive()) co_return;  // it was killed as it rose
+  if (!Alive() || !_health->IsAlive()) co_return;  // killed during its entrance
   if (Facade::Player) _targetFinder->SetTarget(&Facade::Player->Object());
   _ai->SetEnabled(true);
 }
@@ -228,7 +229,8 @@ void EnemyController::TurnIfFlagged(Vec3 direction, float degreesPerSecond) {
   if (_animator->Is("rotate")) TurnTowards(Normalized(Flat(direction)), degreesPerSecond);
 }
 
-// Ice holds only what animations do, and a held gaze would otherwise be fought over in every frame.
+// Whether code mustn't turn the enemy. Ice stops only its animations, and an enemy whose facing is locked would be
+// turned away and back in every frame.
 static bool IsTurningHeld(const AI& enemy) { return enemy.IsFrozenOrPetrified() || enemy.TurnsBlocked(); }
 
 void EnemyController::EaseTowards(Vec3 direction, float degreesPerSecond) {

@@ -1,4 +1,4 @@
-// What all kinds of enemies have in common beside their states: falling, noticing, steering, flinching and dying.
+// What the kinds of enemies have in common besides their states: falling, noticing, steering, flinching and dying.
 #pragma once
 #include <span>
 
@@ -9,8 +9,8 @@
 
 class AchievementIdData;
 
-// A kind derives from it, adds its states in SetUpStates and overrides the steps in which it differs. Its body moves by
-// its animations; the agent only plans the way, and is dragged along.
+// Each kind except the hydra derives from this class, adds its states in SetUpStates and overrides the steps in
+// which it differs. In most kinds animations move the body, and the NavAgent only plans the path and is moved along.
 class EnemyController : public Component, public IAIStatesBuilder {
  public:
   // enemy_states.hpp
@@ -43,7 +43,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   const std::string& Family() const override { return _family; }
   float AttackReach() const override { return _attackRange; }
 
-  Task<> Appear();  // the entrance of a guardian or boss, by "In"; then it goes for the hero, however far he is
+  Task<> Appear();  // plays "In", the entrance of a boss, who then targets the hero at any distance
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -54,29 +54,33 @@ class EnemyController : public Component, public IAIStatesBuilder {
  protected:
   static constexpr float SteeringDamping = 0.25f;
 
-  // In every frame, in this order, also while the machine stands still.
-  virtual void EachFrame() {}  // what its kind sees to, whether or not it notices anybody
-  void Notice();               // a calm one that has a target cries out and is alert
-  virtual void GetAbout();     // the ground carries it, and it steers along its path; others fly, drift or stay
+  // Called in every frame, in this order, even while the state machine stands still, but not while the enemy rests: see
+  // EnemyRest.
+  virtual void EachFrame() {}  // what its kind does in every frame, with or without a target
+  void Notice();               // a calm enemy that has a target cries out and is alert
+  virtual void GetAbout();     // it falls to the ground and steers along its path; some kinds fly, drift or stay
 
-  void SqueezeThrough();  // where the way to its target is too narrow for it
+  void SqueezeThrough();  // shrinks its body where the path to its target is too narrow
 
-  virtual void Steer(Vec3 direction);  // by the animator's "x"
-  virtual Vec3 StepOfClip() const;     // that has moved it in this frame; none if code moves it
+  virtual void Steer(Vec3 direction);  // sets the animator's "x", by which it turns
+  virtual Vec3 StepOfClip() const;     // how far its animation has moved it in this frame; zero if code moves it
   virtual bool MayNotice() const { return true; }
-  virtual bool FightsAtAnyDistance() const { return false; }  // else it is parked far from the hero, in battle too
+  virtual bool FightsAtAnyDistance() const { return false; }  // false: it is parked far from the hero, even in battle
 
-  // For each hit that it takes.
-  virtual bool ReactsTo(const DamageTakenEventArgs& hit);  // the frame's first that hurts, unless a tick or blocked
+  // Called for each hit that the enemy takes. By default it reacts to the first hit in a frame that hurts, unless that
+  // was blocked or is a tick of damage over time.
+  virtual bool ReactsTo(const DamageTakenEventArgs& hit);
   virtual void ReactToHit(const DamageTakenEventArgs& hit) = 0;
   virtual void OnDeath(const DamageTakenEventArgs& death);
   virtual void Collapse(const DamageTakenEventArgs& death) { _ai->ActivateRagdoll(death); }
 
-  bool IsFirstHurt(const DamageTakenEventArgs& hit);  // ReactsTo for a kind that minds blocked hits too; ask it once
+  // For ReactsTo of a kind that reacts to blocked hits too. Call it once for each hit: a second call returns false.
+  bool IsFirstHurt(const DamageTakenEventArgs& hit);
   static bool IsPhysical(const Tags& hit);
   static bool IsProjectile(Ref<SceneObject> damager);
 
-  // A Collapse that shows a death first: `FallAfter(PlayDeath("Death")->WaitForTime(1), death).Detach()`.
+  // For a Collapse that plays a death animation first:
+  // `FallAfter(PlayDeath("Death")->WaitForTime(1), death).Detach()`.
   Ptr<ITransitionResult> PlayDeath(Name animation, float crossFade = 0.1f);
   Task<> FallAfter(Task<bool> moment, DamageTakenEventArgs death);
 
@@ -89,16 +93,16 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Side SideOf(Ref<SceneObject> attacker) const;
 
   void Cry(Ref<AudioEffect> sound) const;
-  virtual void Shout(Ref<AudioEffect> sound) { Cry(sound); }  // of alarm or attack, which a crowd may spare the player
-  void Murmur() const;                                        // its idle sound, which goes with it
-  void CryAt(Name event, Ptr<AudioEffect> sound);             // from now on, whenever an animation tells that event
+  virtual void Shout(Ref<AudioEffect> sound) { Cry(sound); }  // of alarm or attack; a crowd may leave some of them out
+  void Murmur() const;                                        // plays its idle sound, which moves with it
+  void CryAt(Name event, Ptr<AudioEffect> sound);             // from now on, whenever an animation raises that event
 
-  // One frame's turn.
-  void TurnTowards(Vec3 direction, float degreesPerSecond);    // at an even speed; towards nothing it keeps its heading
+  // These turn the enemy for one frame.
+  void TurnTowards(Vec3 direction, float degreesPerSecond);    // at a constant speed; a zero direction changes nothing
   void EaseTowards(Vec3 direction, float degreesPerSecond);    // at that speed times the TurnValue
-  void TurnIfFlagged(Vec3 direction, float degreesPerSecond);  // level, while a state raises "rotate"
+  void TurnIfFlagged(Vec3 direction, float degreesPerSecond);  // horizontally, while the animation sets "rotate"
 
-  void SetInitialPlace(Vec3 place);                        // else that of its first frame
+  void SetInitialPlace(Vec3 place);                        // by default where it is in its first frame
   void TakeInitialPlace(const SpawnOverrides& overrides);  // from "initial-place", if that is an object
 
   Ref<AI> _ai;
@@ -110,7 +114,8 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Ref<NpcEquipment> _equipment;
 
   float _attackRange = 1.5f;
-  RangedFloat _chaseRange{3, 5};  // a chase ends below it, a battle above it
+  // A chase ends below the minimum or in attack range, a battle above the maximum. Archers keep within it.
+  RangedFloat _chaseRange{3, 5};
   Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
   std::string _family;
   Ptr<AchievementIdData> _killAchievement;

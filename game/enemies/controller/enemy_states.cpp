@@ -83,7 +83,7 @@ void EnemyController::State_IdleWalk::Enter(StateBase*) {
 
 StateBase* EnemyController::State_IdleWalk::Update() { return HasArrived() ? To<State_IdleStay>() : Stay(_animation); }
 
-// The point may lie in a wall or above a slope. Then the way ends short of it, and so does the walk.
+// The destination may lie in a wall or above a slope. Then the path ends short of it, and so does the walk.
 bool EnemyController::State_IdleWalk::HasArrived() const {
   const NavAgent& agent = *Ai()._agent;
   return Distance(agent.Destination(), Ai().Tf().Position()) < agent.Radius || !agent.HasPath() ||
@@ -107,14 +107,15 @@ StateBase* EnemyController::State_Chase::Run(Name gait, float fade) {
   return _isHeldUp ? StandBy() : Stay(gait, fade);
 }
 
-// The ground may end before a target that has climbed somewhere. It follows him there once he has gone some way.
+// The path ends short of a target that has climbed somewhere. The enemy stops there until the rest of its path is long
+// enough to be worth a walk.
 bool EnemyController::State_Chase::IsAtEndOfWay() const {
   constexpr float Arrived = 0.2f, WorthAWalk = 0.8f;
   const Ref<NavAgent> agent = Ai()._agent;
   return agent && agent->HasPath() && agent->RemainingDistance() < (_isHeldUp ? WorthAWalk : Arrived);
 }
 
-// Who still turns round may well stay where he is.
+// Whether the enemy runs without getting anywhere. Its steps don't count while it is still turning round.
 bool EnemyController::State_Chase::IsRunningInVain() {
   const Ref<NavAgent> agent = Ai()._agent;
   const Vec3 place = Ai().Tf().Position(), goal = agent ? agent->Destination() : place;
@@ -130,7 +131,7 @@ StateBase* EnemyController::State_Chase::StandBy() {
   return Stay(Stance(), SlowFade);
 }
 
-// Whoever can strike needn't come nearer. Some never could: at a hero on a crate, or in a crowd.
+// An enemy that can strike needn't come nearer. Sometimes it couldn't: the hero may stand on a crate, or in a crowd.
 StateBase* EnemyController::State_Chase::Engage() {
   if (DistanceToTarget() >= std::max(Ai()._chaseRange.MinValue, Ai()._attackRange)) return nullptr;
   State_Battle* battle = To<State_Battle>();

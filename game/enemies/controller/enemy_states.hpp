@@ -4,48 +4,48 @@
 #include "game/enemies/controller/tools/headway.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 
-using AnimationList = std::span<const Name>;  // of a constant; a name that is there twice is picked twice as often
+using AnimationList = std::span<const Name>;  // of a constant array; a name listed twice is picked twice as often
 
 class EnemyController::AIStateBase : public StateBase {
  public:
-  // How the body goes about in this state.
+  // How the body moves in this state.
   virtual bool Walks() const { return false; }        // over the ground, whose edge stops it
   virtual bool Pursues() const { return false; }      // along the way to its target, if need be through a narrow gap
-  virtual bool FacesTarget() const { return false; }  // and not the next corner of the way, before which it would wait
+  virtual bool FacesTarget() const { return false; }  // false: it faces the next corner of its path, even while waiting
 
  protected:
   static constexpr float FacingDot = 0.85f;         // about 32 degrees off
-  static constexpr float SlowFade = 0.5f;           // into running and turning
+  static constexpr float SlowFade = 0.5f;           // for example into running and turning
   static constexpr float QuickTurnSeconds = 0.25f;  // to the target, as a blow begins
 
   EnemyController& Ai() const { return *_controller; }
-  // The kind's own form of that state. Which class a name means is decided where it is written: here, State_Chase is
-  // EnemyController's, and whatever the kind has derived from that is found; in a kind that declares a State_Chase
-  // itself it is that one, and EnemyController::State_Chase asks for the shared one.
+  // Returns this enemy's state that is a T or derives from T, or null. Mind which class the name T means: in this file,
+  // State_Chase is EnemyController::State_Chase, so a kind's own chase is found if it derives from that. Inside a kind
+  // that declares a State_Chase, the name means the kind's class.
   template <class T> T* To() const { return Machine().FindState<T>(); }
 
   Ref<SceneObject> Target() const;
   bool HasValidTarget() const { return bool(Target()); }
   float DistanceToTarget() const;
-  Vec3 ClosestTargetPoint() const;  // of its body, for those who are large themselves
-  Vec3 DirectionToTarget() const;   // level
+  Vec3 ClosestTargetPoint() const;  // of the target's body; matters if the enemy or the target is large
+  Vec3 DirectionToTarget() const;   // horizontal
   float FacingOfTarget() const;     // 1 straight ahead, -1 behind
   bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }
-  bool IsLedToPlace() const;  // the target is nobody, only a point that somebody leads it to
+  bool IsLedToPlace() const;  // whether the target isn't a character, only a place to go to
   bool MayAttack() const;
-  bool IsWalledOff() const;    // scenery stands between them at the height of a blow
-  bool IsWayStraight() const;  // it needn't walk round anything
+  bool IsWalledOff() const;    // whether scenery between it and its target would stop a blow
+  bool IsWayStraight() const;  // whether its path has no more corners
 
-  void HeadFor(Vec3 destination) const;  // nothing while the agent is off or beside the mesh
+  void HeadFor(Vec3 destination) const;  // does nothing while the agent is disabled or off the mesh
   void HeadForTarget() const;
-  // Asks for an animation and stays in this state. One that plays already, or a locked one, goes on undisturbed.
+  // Plays an animation and stays in this state. Nothing changes if it plays already, or if the current one is locked.
   StateBase* Stay(Name animation, float crossFade = AnimationData::DefaultCrossFade);
 
  private:
   const Ref<EnemyController> _controller = HostObject()->Find<EnemyController>();
 };
 
-class EnemyController::BattleState : public AIStateBase {};  // engaged: a target doesn't alert it anew
+class EnemyController::BattleState : public AIStateBase {};  // in battle: a target doesn't alert the enemy again
 
 // A state of one kind, whose Ai() is of that kind: `class State_Chase : public StateOf<BoarAI, BattleState>`.
 template <class Kind, class Base> class EnemyController::StateOf : public Base {
@@ -56,7 +56,7 @@ template <class Kind, class Base> class EnemyController::StateOf : public Base {
   Kind& Ai() const { return static_cast<Kind&>(Base::Ai()); }
 };
 
-// Plays idle animations, and now and then moves on.
+// Plays idle animations, and now and then goes to the next state, MoveOn().
 class EnemyController::State_IdleStay : public AIStateBase {
  public:
   enum class Pick { EachTime, OnceForLife };
@@ -66,11 +66,11 @@ class EnemyController::State_IdleStay : public AIStateBase {
   StateBase* Update() override;
 
  protected:
-  virtual StateBase* MoveOn();  // to State_IdleWalk
+  virtual StateBase* MoveOn();  // by default to State_IdleWalk
   StateBase* PlayIdle();
 
   Task<bool> _playing;
-  float _exitOffset = 0;  // so long before its end an animation gives way to the next
+  float _exitOffset = 0;  // ExitFixedTimeOffset of the idle animations, see AnimationData
 
  private:
   AnimationList _idleStayAnimations;
@@ -91,7 +91,7 @@ class EnemyController::State_IdleStill : public State_IdleStay {
 class EnemyController::State_IdleWalk : public AIStateBase {
  public:
   explicit State_IdleWalk(Name animation, float radius = 10) : _animation(animation), _radius(radius) {}
-  static Vec3 WanderPoint(Vec3 drawn, Vec3 position, float agentRadius);  // one that is too near is pushed away
+  static Vec3 WanderPoint(Vec3 drawn, Vec3 position, float agentRadius);  // a point that is too near is moved away
 
   bool Walks() const override { return true; }
   void Enter(StateBase*) override;
@@ -109,7 +109,7 @@ class EnemyController::State_Alert : public BattleState {
   StateBase* Update() override;
 };
 
-// Runs at the target until it can engage. Where it can't get nearer it stands and faces him.
+// Runs at the target until it can engage. Where it can't get nearer it stands and faces the target.
 class EnemyController::State_Chase : public BattleState {
  public:
   explicit State_Chase(Name animation, float crossFade = SlowFade) : _animation(animation), _crossFade(crossFade) {}
@@ -122,10 +122,10 @@ class EnemyController::State_Chase : public BattleState {
   void Refrain() override { Stay(_isHeldUp ? Stance() : _animation, _crossFade); }
 
  protected:
-  virtual StateBase* Engage();   // the state to go on in, or none; State_Battle below the chase range
-  virtual StateBase* StandBy();  // what it does while it can't get on
+  virtual StateBase* Engage();   // the next state, or null to go on running; by default State_Battle, once near enough
+  virtual StateBase* StandBy();  // what it does while it can't get nearer
   virtual Name Stance() const { return "Idle"; }
-  StateBase* Run(Name gait, float fade);  // on its way, if that leads anywhere
+  StateBase* Run(Name gait, float fade);  // runs along its path, or calls StandBy() if that leads nowhere
   Name _animation;
   float _crossFade;
 
@@ -137,17 +137,17 @@ class EnemyController::State_Chase : public BattleState {
   bool _isHeldUp = false;
 };
 
-// Moves about before the target, in another way every few seconds.
+// Moves about in front of the target, in another direction every few seconds.
 class EnemyController::State_Battle : public BattleState {
  public:
   State_Battle(AnimationList strafes, int leastSeconds, int mostSeconds)
       : _strafeDirections(strafes), _leastSeconds(leastSeconds), _mostSeconds(mostSeconds) {}
   bool Walks() const override { return true; }
   void Enter(StateBase*) override { _nextAnimationTime = -1; }
-  virtual bool CanFightFromHere() const { return true; }  // else the chase goes on
+  virtual bool CanFightFromHere() const { return true; }  // false: the chase goes on
 
  protected:
-  Name Strafe();  // the way of the moment, drawn anew when its time is up
+  Name Strafe();  // the current direction; a new one is drawn when its time is up
   Name _animation;
 
  private:
@@ -157,7 +157,7 @@ class EnemyController::State_Battle : public BattleState {
   UpdateTimer _nextAnimationTimer;
 };
 
-class EnemyController::State_Attack : public BattleState, public IAttackState {};  // so that none forgets the mark
+class EnemyController::State_Attack : public BattleState, public IAttackState {};  // so no kind forgets IAttackState
 
 class EnemyController::State_LeashReturn : public EnemyLeashReturnState {
  public:

@@ -14,7 +14,8 @@ void EnemyController::MeleeBattle::Enter(StateBase* lastState) {
   _nextAttackTime = ShieldedPause.GetRandom();
 }
 
-// Circling looks at the target and not at the way, so it would never get round a wall, or to a mere place.
+// An enemy that circles doesn't follow its path, so it would never get round a wall, or reach a target that is only a
+// point.
 bool EnemyController::MeleeBattle::CanFightFromHere() const {
   return (DistanceToTarget() < Reach() || (IsWayStraight() && !IsLedToPlace())) && !IsWalledOff();
 }
@@ -60,7 +61,7 @@ StateBase* EnemyController::MeleeAttack::Update() {
   if (!HasValidTarget()) return To<State_Chase>();
   HeadForTarget();
   if (_blow.State() == TaskState::Running) return this;
-  return MayAttack() ? Act() : To<State_Chase>();  // some strike again and again before they leave this state
+  return MayAttack() ? Act() : To<State_Chase>();  // checked before each blow: some kinds strike several times
 }
 
 Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(Name animation, float turnSeconds) {

@@ -22,7 +22,7 @@ constexpr Name FarAway = "distance";
 
 std::vector<Ref<AI>> instances;
 
-// Kinds that no element can touch in some way simply leave that pool out.
+// Kinds that an element can't affect have no pool for it.
 template <class Pool> void FillPool(const AI& enemy, std::optional<int> maximum) {
   const Ref<Pool> pool = enemy.Find<Pool>();
   if (!pool) return;
@@ -138,7 +138,7 @@ void AI::Initialize(const SpawnOverrides& overrides) {
   IsChampion = champion && champion->Bool;
   if (auto* level = overrides.Find("level")) Level = level->Int;
   if (overrides.Has("DistanceCheckerDisabler")) DistanceCheckerDisabler.Activate("DistanceCheckerDisabler");
-  if (overrides.Has("skeleton-appear-from-ground")) Appear();  // whoever hears of it can ask for all of the above
+  if (overrides.Has("skeleton-appear-from-ground")) Appear();  // last: handlers of Appearing may use what is set above
 }
 
 void AI::ChangeSides(::Faction faction) {
@@ -203,7 +203,8 @@ void AI::UpdateMovementEnabling(bool moverDisablerActive) {
   _animator->Animator().Culling = moverDisablerActive ? CullingMode::Complete : _initialAnimatorCulling;
 }
 
-// An agent that is dragged along the mesh stays behind when the body drops from a ledge or is thrown over a wall.
+// Puts the agent back at the enemy's body. The agent follows the body but can't leave the mesh, so it stays behind when
+// the body drops from a ledge or is thrown over a wall.
 void AI::ResyncAgent() {
   if (!_mover || !_mover->Enabled()) return;
   _mover->SetEnabled(false);
@@ -251,7 +252,7 @@ Task<> AI::RiseFromGround() {
   const AnimationData rising{
       .Animation = "In", .LockLayer = true, .CrossFade = 0, .ExitFixedTimeOffset = 0.2f, .IgnoreLocked = true};
   co_await _animator->Play(rising)->ExitSuccess();
-  if (!Alive() || !_health->IsAlive()) co_return;  // who was killed on his way up must not go on to fight
+  if (!Alive() || !_health->IsAlive()) co_return;  // an enemy that was killed as it rose must not fight on
 
   SetEnabled(true);
   NoticeHeroAfterRising();

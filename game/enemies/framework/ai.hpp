@@ -1,4 +1,4 @@
-// What makes a character an enemy, or an ally of the hero: a side, a state machine, and all that its states can ask.
+// Makes a character an enemy, or an ally of the hero: has its side, its state machine, and functions that states use.
 #pragma once
 #include <optional>
 #include <span>
@@ -28,14 +28,14 @@ class Shield;
 class TargetFinder;
 class Weapon;
 
-// What kind of enemy it is says the one IAIStatesBuilder beside it; without one it is a passive body. Each group below
-// has a source file of its own.
+// The IAIStatesBuilder on the same object decides what kind of enemy it is; without one it is a passive body. Each
+// group below has a source file of its own.
 class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitializer {
  public:
   // Who and where it is (ai.cpp).
   static constexpr std::string_view ChampionOverride = "champion";
   static constexpr int DefaultWaterHealth = 0, DefaultElementalHealth = 15, DefaultPetrificationHealth = 25;
-  static constexpr float CloseToPlayerMetres = 20;  // farther away it is parked
+  static constexpr float CloseToPlayerMetres = 20;  // farther away it is parked by default
   static constexpr float NavMeshLinkReachMetres = 1, NavMeshLinkSkipMetres = 3;
 
   static const std::vector<Ref<AI>>& Instances();  // all that were created and aren't destroyed, the dead too
@@ -51,10 +51,10 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
 
   int Level = 1;
   bool IsSummoned = false, IsChampion = false;
-  bool CountsAsChampion() const { return _countsAsChampion; }  // for the rules about champions, without being one
+  bool CountsAsChampion() const { return _countsAsChampion; }  // rules about champions apply to it, though it isn't one
   bool IsBoss() const { return bool(Find<IBoss>()); }
   bool IsEnemy() const override { return true; }
-  bool HasDetachedAgent() const;  // one that only plans, on an object of its own
+  bool HasDetachedAgent() const;  // its agent is on an object of its own, and only plans paths
   float AttackReach() const;
 
   bool IsDormant() const { return _stateMachine.IsIn<IDormantState>(); }
@@ -62,37 +62,38 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   bool IsAttacking() const { return _stateMachine.IsIn<IAttackState>(); }
   double LastAttackStartedAt = -Infinity;
 
-  bool CloseEnoughToPlayer() const { return _close; }  // else its machine stands still; asked anew once a second
+  bool CloseEnoughToPlayer() const { return _close; }  // if not, its state machine stands still; checked once a second
   void SetCloseEnoughToPlayer(bool close);
   void WakeUp() { SetCloseEnoughToPlayer(true); }
-  ActivationStack DistanceCheckerEnabler, DistanceCheckerDisabler;  // with the second it is close at any distance
-  ActivationStack MoverDisabler;                                    // no agent, no root motion, no unseen animation
-  ActivationStack MovementDeactivator;                              // for states and controllers to heed
+  ActivationStack DistanceCheckerEnabler, DistanceCheckerDisabler;  // the disabler makes it close at any distance
+  ActivationStack MoverDisabler;                                    // no agent or root motion; animates only if seen
+  ActivationStack MovementDeactivator;                              // states and controllers have to check it
 
   void Teleport(Vec3 position);                 // puts the agent there too, on the mesh or not
-  void TeleportTo(Vec3 position);               // warps the agent, which forgets its way
-  void Appear() { RiseFromGround().Detach(); }  // disabled while it rises; then it goes for the hero
+  void TeleportTo(Vec3 position);               // warps the agent, which loses its path
+  void Appear() { RiseFromGround().Detach(); }  // disabled while it rises; then a monster goes for the hero
   void AppearAt(Vec3 position);
   Event<> Appearing, Appeared;
 
   // What it may do, sees and deals (ai_attacks.cpp).
   static constexpr float EyeHeightMetres = 1.2f;
-  using AttackPermits = KeyedPredicates<AI&, SceneObject&>;  // of the enemy and its target; one no forbids
+  using AttackPermits = KeyedPredicates<AI&, SceneObject&>;  // (enemy, target): one that returns false forbids it
   static inline AttackPermits AttackVetoes, AttackTurns;
   bool MayAttack(SceneObject& target) { return AttackVetoes.All(*this, target) && AttackTurns.All(*this, target); }
 
-  ActivationStack AttackBlocker;  // stops its machine, holds its animator and blunts its blows
+  // Its state machine stops, its animator refuses requests without IgnoreLocked, and its melee blows do no damage.
+  ActivationStack AttackBlocker;
   ActivationStack TurnBlocker;
-  ActivationStack TimeStopper;  // it can't block
-  ActivationStack OwnSideHits;  // it hurts its own side, and only that
+  ActivationStack TimeStopper;  // marks it as stopped in time, so it can't block; EnemyTimeStop stops it
+  ActivationStack OwnSideHits;  // it hurts only its own side
   bool AttacksBlocked() const { return AttackBlocker.IsActive(); }
   bool AreAttacksBlocked() const override { return AttacksBlocked(); }
   bool TurnsBlocked() const { return TurnBlocker.IsActive(); }
   bool IsTimeStopped() const { return TimeStopper.IsActive(); }
   bool HitsOwnSide() const { return OwnSideHits.IsActive(); }
 
-  void RotateTo(Vec3 position, float duration);                  // closes most of the angle early
-  void RotateToTarget(Ref<SceneObject> target, float duration);  // an even sweep that follows the target
+  void RotateTo(Vec3 position, float duration);                  // turns most of the way early in that time
+  void RotateToTarget(Ref<SceneObject> target, float duration);  // turns more evenly, and follows a moving target
   void RotateToTarget(float duration);
   void StopTurning() { std::exchange(_rotator, {}).Kill(); }
 
@@ -100,40 +101,41 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   bool SeesTarget() const;
   Ref<RangedWeapon> RangedWeaponInHand() const;
   bool HoldsRangedWeapon() const { return bool(RangedWeaponInHand()); }
-  bool HasLineOfFire() const { return HasLineOfFire(RangedWeaponInHand()); }  // no fellow stands in the way
+  bool HasLineOfFire() const { return HasLineOfFire(RangedWeaponInHand()); }  // no ally stands in the way
   bool HasLineOfFire(Ref<RangedWeapon> weapon) const;
   bool HasLineOfFire(Ref<Transform> muzzle, Ref<Projectile> projectile) const;
-  // Whether the timer has run out and the line is free. A blocked line shortens the cooldown, to try again soon.
+  // Returns whether the timer has run out and no ally stands in the way. If one does, it shortens `cooldown`, to try
+  // again soon.
   bool ReadyToShoot(UpdateTimer& timer, float& cooldown, Ref<Transform> muzzle = {}, Ref<Projectile> projectile = {});
 
   ExtraValuesCollection OutgoingDamageScaler{this};
-  Callback<DamagePair()> FixedHitDamage;  // in place of what its hits would deal
-  Callback<int()> FixedHitAmount;         // the same, shared out among the weapon's kinds of damage
+  Callback<DamagePair()> FixedHitDamage;  // if set, replaces the damage and type of its hits, except kicks and ticks
+  Callback<int()> FixedHitAmount;         // if set, the damage of a hit, divided among the weapon's damage types
   void ApplyOutgoingDamage(DamageValidationEventArgs& args) override;
   bool IsOwnSide(const SceneObject& target) const;
   static int ShareOfHit(int amount, const DamageValidationEventArgs& args);
-  static Ref<Weapon> WeaponBehind(Ref<SceneObject> damager);  // the damager itself, or what shot it
+  static Ref<Weapon> WeaponBehind(Ref<SceneObject> damager);  // the damager, or the weapon that shot it; may be null
   static bool IsMeleeBlow(const DamageValidationEventArgs& args);
   static bool IsDamageOverTimeTick(const Tags& hit);
 
   // Blocks, kicks and shoves (ai_hits.cpp).
   static constexpr float ShieldReachMetres = 1.5f;
-  bool CatchesWithShield(const DamageValidationEventArgs& args) const;  // of a projectile
-  // Where a projectile that struck `hit` at `point` met the shield on its way to the body, if it did.
+  bool CatchesWithShield(const DamageValidationEventArgs& args) const;  // whether its shield stops a projectile
+  // Returns where a projectile that struck `hit` at `point` met the shield on its way to the body, or nullopt.
   static std::optional<HitInfo> ShieldCatches(std::span<const Ref<Collider>> shield, Ref<Collider> hit, Vec3 point,
                                               Vec3 flight, Vec3 body, float reach);
   static bool BreaksShieldGuard(const DamageValidationEventArgs& args);
-  void KnockShieldAside();  // these two at most once a frame
+  void KnockShieldAside();  // does nothing the second time in a frame, like PlayShieldHit
   void PlayShieldHit();
   bool GuardBrokenThisFrame() const { return _lastShieldBreakFrame == Time::Frame(); }
   std::vector<Name> ShieldHitAnimations{"Armed-Shield-Block-GetHit1", "Armed-Shield-Block-GetHit2"};
 
   bool BouncesKicks() const;
-  void Flinch(Ref<SceneObject> attacker);  // one point of damage, for the sake of the reaction; never kills
+  void Flinch(Ref<SceneObject> attacker);  // deals one point of damage so that it reacts; never kills
   bool CanBeShoved() const;
   float ControllerRadius() const;
   MoveFlags Push(Vec3 displacement);
-  Task<> Shove(Vec3 displacement, float duration, Callback<bool(MoveFlags)> step = nullptr);  // until `step` says no
+  Task<> Shove(Vec3 displacement, float duration, Callback<bool(MoveFlags)> step = nullptr);  // ends if step() is false
 
   // What its death brings (ai_rewards.cpp).
   bool DropsNothing = false;
@@ -145,16 +147,16 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   void DropGold(Vec3 position, float goldScale) const;
   static inline Event<Vec3, Ref<Scene>> SealChance;  // a kill may leave a seal there: the seals roll for it
   static void DropSeal(Vec3 position, Ref<Scene> scene) { SealChance.RaiseGuarded(position, scene); }
-  void RollKillLootAgain() const;  // these two give no experience
+  void RollKillLootAgain() const;  // gives no experience; nor does DropKillLootAt
   Task<> DropKillLootAt(Vec3 position, float randomizeRadius, Ref<Scene> scene, float goldScale) const;
   int DungeonStatusMask() const;
-  static Ref<AI> MonsterBehind(const DamageTakenEventArgs& args);  // that shot, or struck at its own side
+  static Ref<AI> MonsterBehind(const DamageTakenEventArgs& args);  // the AI that shot, or struck its own side; or null
 
-  // Those who oppose the target take it if they have none; with `force` all are taunted by it.
+  // Makes the target's enemies within the radius attack it if they have no target yet; with `force` it taunts them all.
   static void NotifyNearestEnemies(Vec3 position, SceneObject& target, float radius, bool force);
   static void NotifyNearestEnemiesAttack(SceneObject& target, float radius, bool force);
   static void NotifyNearestEnemiesLootbox(Vec3 position, SceneObject& target, bool force);
-  static std::vector<Ref<AI>> PlayerAlliesNear(Vec3 position, float radius);  // the living
+  static std::vector<Ref<AI>> PlayerAlliesNear(Vec3 position, float radius);  // only the living
 
   static void ResetStatics();
   void Initialize(const SpawnOverrides& overrides) override;
@@ -198,7 +200,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   void RaiseDungeonKill(const DamageTakenEventArgs& death);
   void DamageAchievements(const DamageTakenEventArgs& hit) const;
 
-  // What every frame reads stands together.
+  // Read in every frame, and so kept next to each other.
   bool _close = false, _checksDistance = false;
   double _nextDistanceCheck = 0;
   UpdateTimer _resetAgent;
@@ -211,11 +213,11 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   Ref<CharacterController> _controller;
   Ref<NpcEquipment> _npcEquipment;
   Ref<EnemyLeash> _leash;
-  Ref<SceneObject> _grassBender;  // switched off with the mover
+  Ref<SceneObject> _grassBender;  // switched off by MoverDisabler
   CullingMode _initialAnimatorCulling{};
   Tween _rotator;
 
-  std::optional<bool> _knockBackKickAttacker;  // left out: bosses bounce kicks
+  std::optional<bool> _knockBackKickAttacker;  // nullopt: only bosses bounce kicks
   float _knockBackForceOnKick = 2.5f;          // in metres a second
   float _notifyNearestEnemiesRadius = 10;
   std::optional<uint64_t> _lastShieldBreakFrame, _lastShieldHitFrame;
@@ -224,5 +226,5 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   RangedFloat _dropCoins1{25, 50}, _dropCoins2{5, 20};  // one of the two, at even odds
   int _exp = 4;
   bool _countsAsChampion = false;
-  std::optional<int> _dungeonFatalStatusMask;  // at the killing hit, before death ends the statuses
+  std::optional<int> _dungeonFatalStatusMask;  // the statuses at the killing hit, since death ends them
 };

@@ -110,7 +110,7 @@ bool AI::CatchesWithShield(const DamageValidationEventArgs& args) const {
                                  projectile->Velocity, Tf().Position(), ShieldReachMetres);
 }
 
-// The capsule that was struck is wider than the body, so the flight is traced from before the shield to the body's
+// The capsule that was struck is wider than the body, so the flight is traced from in front of the shield to the body's
 // axis.
 std::optional<HitInfo> AI::ShieldCatches(std::span<const Ref<Collider>> shield, Ref<Collider> hit, Vec3 point,
                                          Vec3 flight, Vec3 body, float reach) {
@@ -169,7 +169,7 @@ void AI::Flinch(Ref<SceneObject> attacker) {
 
 bool AI::CanBeShoved() const { return _controller && _controller->Enabled(); }
 
-// Whom no controller moves has a body all the same: a capsule that only stands there, or legs led by his agent.
+// A character that no controller moves still has a radius: that of a capsule that is only an obstacle, or of its agent.
 float AI::ControllerRadius() const {
   const Ref<CharacterController> body = _controller ? _controller : Find<CharacterController>();
   const float legs = !_controller && _mover ? _mover->Radius : 0;
@@ -181,7 +181,7 @@ float AI::ControllerRadius() const {
 MoveFlags AI::Push(Vec3 displacement) { return CanBeShoved() ? _controller->Move(displacement) : MoveFlags::None; }
 
 Task<> AI::Shove(Vec3 displacement, float duration, Callback<bool(MoveFlags)> step) {
-  const bool isWatched = bool(step);  // if whoever watches it goes, the shove ends
+  const bool isWatched = bool(step);  // if the owner of `step` is destroyed, the shove ends
   auto pushOn = [&](Vec3 way) {
     const MoveFlags met = Push(way);
     bool goesOn = !isWatched;

@@ -20,7 +20,7 @@ namespace {
 constexpr Vec3 AboveBody = Vec3::Up;  // where gold and seals spring from
 constexpr float LootboxAlarmMetres = 15;
 
-// A status goes by its element's kind of damage, or by the kind that it deals itself.
+// A status has the damage type of its element, or one of its own.
 struct ElementalStatus {
   DamageType Cause, Status;
 };

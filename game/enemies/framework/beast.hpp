@@ -1,4 +1,4 @@
-// The mark of an animal or plant: a controller that carries it makes its enemy one.
+// Marks animals and plants: an enemy whose controller implements it is one.
 #pragma once
 
 class IBeastKind {

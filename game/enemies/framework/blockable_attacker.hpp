@@ -1,4 +1,4 @@
-// Whoever reacts when his blow is blocked or his kick bounces off.
+// Implemented by an attacker's components that react when his blow is blocked or his kick bounces off.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
@@ -7,7 +7,7 @@ class IBlockableAttacker {
   virtual ~IBlockableAttacker() = default;
   virtual void Blocked(DamageValidationEventArgs& args) = 0;
 
-  static void TellAll(const SceneObject& attacker, DamageValidationEventArgs& args) {  // its components, in their order
+  static void TellAll(const SceneObject& attacker, DamageValidationEventArgs& args) {
     for (auto blockable : attacker.FindAll<IBlockableAttacker>())
       if (blockable) blockable->Blocked(args);
   }

@@ -1,4 +1,4 @@
-// Gives a body a twist now and then: for what hangs and struggles.
+// Twists a body now and then, so that it seems to struggle.
 #pragma once
 #include "engine/physics/rigid_body.hpp"
 #include "game/core/ranged_float.hpp"
@@ -14,7 +14,7 @@ class BodyPuncher : public Component {
 
   Ref<RigidBody> _body;
   RangedFloat _punchRotationY{10, 20};
-  RangedFloat _punchFrequency{0.5f, 3};  // seconds between two
+  RangedFloat _punchFrequency{0.5f, 3};  // seconds between two twists
   ForceMode _forceMode = ForceMode::Impulse;
   CancelSource _puncher;
 };

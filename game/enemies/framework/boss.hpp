@@ -1,4 +1,4 @@
-// The mark of a boss: any component that carries it makes its enemy one.
+// Marks bosses: an enemy with any component that implements it is one.
 #pragma once
 
 class IBoss {

@@ -1,4 +1,4 @@
-// What a boss tells the banner that shows its name and health.
+// What the banner shows of a boss: its name and health.
 #pragma once
 #include <span>
 
@@ -12,7 +12,7 @@ class IBossOverlayData : public IBoss {
   virtual LocString Title() const = 0;
   virtual LocString SubTitle() const = 0;
   virtual bool IsAlive() const = 0;
-  virtual Ref<::Health> Health() const = 0;  // the main pool; may be none
+  virtual Ref<::Health> Health() const = 0;  // the main pool; may be null
   virtual std::span<const Ref<::Health>> AdditionalHealths() const { return {}; }
 
   Event<> Death;

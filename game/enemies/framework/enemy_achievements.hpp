@@ -1,11 +1,11 @@
-// The achievements that fighting enemies earns, by their ids at the store.
+// The achievements for fighting enemies, by their ids in the store.
 #pragma once
 #include <string_view>
 
-// One is unlocked the first time, the other counts all times.
+// `First` is unlocked the first time, `Counted` counts every time.
 struct EnemyAchievement {
   std::string_view First, Counted;
-  void Earn() const;  // nothing without a provider
+  void Earn() const;  // does nothing without a provider
 
   static const EnemyAchievement GuardKick, MonsterHitsMonster, MonsterKillsMonster;
 };

@@ -116,7 +116,8 @@ void EnemyLeash::Check() {
   UpdateHeal();
 }
 
-// Who follows a leader may well stand far below his home. A ray from his very feet would begin in the ground.
+// An enemy that follows a leader may well stand far below its home, so there must be no ground below it either. The ray
+// starts above its feet: otherwise it could begin inside the ground.
 bool EnemyLeash::HasFallenOut() const {
   constexpr float FarBelowHome = 15;
   const Vec3 position = Tf().Position();
@@ -125,7 +126,7 @@ bool EnemyLeash::HasFallenOut() const {
   return !Physics::Ray(position + Vec3::Up, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
 }
 
-// Home itself may be beyond the border of the open land, where nothing carries it.
+// Its home may itself be beyond the border of the open land, where it would fall again: the nearest ground replaces it.
 void EnemyLeash::BringBack() {
   constexpr float FarthestOpenGround = 30;
   const std::optional<Vec3> ground = Nav::Nearest(_home, FarthestOpenGround);

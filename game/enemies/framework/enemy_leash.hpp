@@ -1,5 +1,5 @@
-// Keeps a monster near its home: one that has strayed gives up, walks back blind, and heals once nobody watches. One
-// that has got out of the open land, where it would fall for ever, is put back.
+// Keeps a monster near its home. One that has strayed gives up the chase, walks back without noticing anybody, and
+// heals once it is off the screen. One that has fallen off the edge of the open land is put back.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/core/activation_stack.hpp"
@@ -8,13 +8,13 @@
 
 class AI;
 
-// Only a machine that has such a state is ever leashed.
+// The state in which an enemy returns home. Only an enemy whose state machine has one is leashed.
 class EnemyLeashReturnState : public StateBase {
  public:
   StateBase* Update() override;
 
  protected:
-  virtual StateBase* CalmState() = 0;  // in which it goes on at home
+  virtual StateBase* CalmState() = 0;  // the state that follows when it is home
   virtual void Move() = 0;             // its own way of walking; the agent has the destination
 };
 
@@ -23,9 +23,9 @@ class EnemyLeash : public Component {
   static constexpr Name BlindnessKey = "leash";
   static constexpr float NavMeshSnapMetres = 3;
 
-  ActivationStack Off;  // it never gives up
+  ActivationStack Off;  // while active, the enemy gives up only if other code calls GiveUp
 
-  Vec3 Home() const { return _home; }  // where it first stood, unless it was told another
+  Vec3 Home() const { return _home; }  // where it first stood, unless SetHome changed it
   void SetHome(Vec3 position);
   float HomeRadius() const { return _homeRadius; }
   bool IsReturning() const { return _isReturning; }
@@ -33,20 +33,20 @@ class EnemyLeash : public Component {
   EnemyLeashReturnState* ReturnState() const;
 
   bool CanLeash() const;
-  bool IsSlack() const { return !_isReturning && !_healPending && !WantsHome(); }  // it has nothing to see to
+  bool IsSlack() const { return !_isReturning && !_healPending && !WantsHome(); }  // the leash has nothing to do
   void GiveUp();
   void Arrive();
   void ApplyOverrides(const SpawnOverrides& overrides);
 
-  // The rules. Distances from home are level ones.
+  // The rules. Distances from home are horizontal.
   static bool IsFighting(double secondsSinceDamage, float targetDistance, float fightingSeconds, float contactDistance);
   static bool ShouldGiveUp(float homeDistance, float targetDistance, bool fighting, float homeRadius,
                            float fightingExtraRadius, float targetRadius, float arrivalDistance);
   static bool IsLost(bool hasTarget, float homeDistance, float homeRadius);
   static bool ShouldHeal(bool healPending, bool hasTarget, bool returning, bool onScreen);
   static bool IsOnScreen(Vec3 viewportPoint);
-  static bool IsOnScreen(const Component& enemy);  // its chest; without a camera all are
-  static Vec3 OnNavMesh(Vec3 position);            // as it is, if there is no ground near
+  static bool IsOnScreen(const Component& enemy);  // whether its chest is; true without a camera
+  static Vec3 OnNavMesh(Vec3 position);            // the position itself, if there is no ground near
   static float FlatDistance(Vec3 a, Vec3 b) { return Length(Flat(b - a)); }
 
   void OnCreated() override;
@@ -68,9 +68,11 @@ class EnemyLeash : public Component {
   double _nextCheckTime = 0;
   float _homeRadius = 25, _fightingExtraRadius = 10;
   float _targetRadius = 20;                          // a target that is farther away is let go
-  float _fightingSeconds = 3, _contactDistance = 5;  // it fights if it was hit so lately, or its target is so near
+  float _fightingSeconds = 3, _contactDistance = 5;  // it fights if hit this recently, or with its target this near
   float _arrivalDistance = 2, _offScreenTeleportSeconds = 3, _checkInterval = 0.25f;
-  float _stuckSeconds = 4, _stuckProgress = 0.5f;  // who gains no more in that time makes his home where he stands
+  // If it is on screen while it returns, and gets less than _stuckProgress metres nearer in _stuckSeconds, its home
+  // moves to where it stands.
+  float _stuckSeconds = 4, _stuckProgress = 0.5f;
 
   Ref<AI> _ai;
   Vec3 _home, _destination;

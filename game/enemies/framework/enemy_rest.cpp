@@ -53,7 +53,7 @@ void EnemyRest::End() {
     if (animator) animator->SetEnabled(true);
   for (Ref<Component> part : std::exchange(_resting, {})) {
     if (!part || !part->Running()) continue;
-    FrameCallbacks::Remove(*part);  // it is back already if it was switched off and on
+    FrameCallbacks::Remove(*part);  // avoids adding it twice if it was disabled and enabled
     FrameCallbacks::Add(*part);
   }
 }

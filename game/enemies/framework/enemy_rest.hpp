@@ -1,5 +1,4 @@
-// Takes a parked enemy that nobody sees out of the frame altogether, so that a world full of them costs next to
-// nothing.
+// Stops the per-frame work of a parked enemy that nobody sees, so that a world full of them costs next to nothing.
 #pragma once
 #include <vector>
 
@@ -9,19 +8,19 @@
 class AI;
 class Animator;
 
-class IFlier {  // on the controller of a kind that rests in the air
+class IFlier {  // implemented by controllers of kinds that rest in the air
  public:
   virtual ~IFlier() = default;
 };
 
-class IRestless {  // on a part that may have something to do even then
+class IRestless {  // implemented by components that may have work to do even on a parked enemy
  public:
   virtual ~IRestless() = default;
   virtual bool IsRestless() const = 0;
 };
 
-// While it rests, nothing in its tree but the AI has per-frame callbacks, and no animator runs. Only one that has
-// nothing to do rests: whole, at home, on the ground, without a target. Slow ticks and events go on, and end the rest.
+// While an enemy rests, only its AI has per-frame callbacks, and no animator in its tree runs. Only an enemy that has
+// nothing to do rests: unhurt, at home, on the ground, without a target. Slow ticks and events go on, and end the rest.
 class EnemyRest : public Component, public IUpdate {
  public:
   bool IsResting() const { return _isResting; }

@@ -1,4 +1,4 @@
-// On an enemy who is built like a man: the hero can execute him.
+// Marks an enemy who is built like a man: the hero can execute him.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -4,7 +4,8 @@
 
 #include "engine/scene/layers.hpp"
 
-// All searches and attacks take their layers from here, so a character changes sides by this one value.
+// Searches and attacks take their layers from here. A character that changes sides also has to move to the layers of
+// its new side: see AI::ChangeSides.
 class Faction {
  public:
   enum class FactionsEnum : uint8_t { Monsters, Humans };
@@ -15,7 +16,7 @@ class Faction {
   constexpr FactionsEnum FactionValue() const { return _faction; }
   friend constexpr bool operator==(Faction, Faction) = default;
 
-  Faction Allies() const;  // this one
+  Faction Allies() const;  // the faction itself
   Faction Enemies() const;
 
   int AllyLayer() const;  // of bodies

@@ -1,10 +1,11 @@
-// Questions that mechanics hang into a shared rule, each under a key of its own.
+// Conditions that mechanics add to a shared rule, each under a key of its own.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/core/table.hpp"
 #include "game/core/source_key.hpp"
 
-// They are asked in the order in which they came, until one decides. One that throws, or whose owner is dead, abstains.
+// Predicates are called in the order in which they were added, until one decides. A predicate that throws, or whose
+// owner is destroyed, is skipped.
 template <class... A> class KeyedPredicates {
  public:
   using Predicate = Callback<bool(A...)>;

@@ -18,7 +18,7 @@ struct MeleeAttacker::HeavyStrike : Shared, IHeavyStrike {};
 namespace {
 constexpr double HitStopSeconds = 0.1;
 constexpr Name HitStop = "melee";
-constexpr float BodyBlow = 0.7f;  // how loud it is beside one with a weapon
+constexpr float BodyBlow = 0.7f;  // how loud it sounds, compared to a blow with a weapon
 }  // namespace
 
 void MeleeAttacker::Describe(Fields& f) {
@@ -120,7 +120,7 @@ bool MeleeAttacker::DefaultHitDelegate(Colliders overlapped, HitSet* set) {
     for (auto element : _elementalDamagers)
       if (element && victim) element->ApplyEffectTo(victim->Object(), this);
   }
-  const bool isBody = bool(_animator);  // not a spell, which sounds by itself
+  const bool isBody = bool(_animator);  // not a spell, which has a sound of its own
   if (hasHurt && isBody && SoundManager::Instance)
     SoundManager::PlaySfx("AudioEffect-hit-blunt", (_hitArea ? *_hitArea : Tf()).Position(), false, BodyBlow).Detach();
   return hasHit;

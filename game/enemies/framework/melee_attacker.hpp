@@ -21,19 +21,19 @@ class MeleeAttacker : public Component, public IDamager {
   using HitSet = std::vector<Ref<SceneObject>>;  // whom one swing has hit already
 
   struct Strike {
-    FunctionRef<bool(Colliders)> HitDelegate;  // in place of the default one; says whether something was hit
+    FunctionRef<bool(Colliders)> HitDelegate;  // replaces DefaultHitDelegate; returns whether it hit anything
     std::optional<LayerMask> TargetLayers;
     Any CustomData;  // a tag of this hit alone
     HitSet* Set = nullptr;
   };
   void HitColliders(const Strike& strike);
   void HitColliders() { HitColliders({}); }
-  bool DefaultHitDelegate(Colliders overlapped, HitSet* set = nullptr);  // all damages, once to each character
+  bool DefaultHitDelegate(Colliders overlapped, HitSet* set = nullptr);  // deals all Damages, once to each victim
   void DoSelfImpact() { StopForAMoment().Detach(); }
 
   std::vector<DamagePair> Damages;
   std::vector<Any> CustomData;            // tags of every hit
-  int AttackerId() const { return _id; }  // by which events of an animation choose among several
+  int AttackerId() const { return _id; }  // by which animation events choose among several attackers
   float HitRadius() const { return _hitRadius; }
 
   LayerMask TargetLayers() const;  // the owner's foes; in a frenzy his own side
@@ -44,9 +44,9 @@ class MeleeAttacker : public Component, public IDamager {
 
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override;
-  void SetOwner(Ref<SceneObject> owner) { _owner = owner; }  // for one that no body carries, such as a spell's
+  void SetOwner(Ref<SceneObject> owner) { _owner = owner; }  // for an attacker without a body, such as a spell's
 
-  void Initialize();  // adds the elemental effects of its damages, once; by itself before the first frame
+  void Initialize();  // adds the elemental effects of its damages, once; called by itself before the first frame
   void OnFirstFrame() override { Initialize(); }
   void Describe(Fields& f) override;
 
@@ -59,7 +59,7 @@ class MeleeAttacker : public Component, public IDamager {
   Ref<AI> _ai;
   Ref<CharacterAnimator> _animator;
   Shape _shape = Shape::LegacySphere;
-  Ref<Transform> _hitArea;  // left out: its own object
+  Ref<Transform> _hitArea;  // null: its own object
   float _hitRadius = 1;     // of the LegacySphere
   int _pushForce = 500;     // of the Explosion
   bool _heavyStrike = false;

@@ -19,7 +19,8 @@ void RootMotion::OnCreated() {
   if (!_ai) _ai = FindAbove<AI>();
 }
 
-// The agent knows the ground, but not who stands on it: it would walk into a foe, and press him against a wall.
+// Returns the share of a step that is possible before it meets a foe. The agent knows the ground, but not who stands on
+// it: it would walk into a foe, and press him against a wall.
 float RootMotion::FreeShare(Vec3 way) const {
   if (!_ai || !_controller || !_controller->Enabled()) return 1;
   const Bounds body = _controller->WorldBounds();

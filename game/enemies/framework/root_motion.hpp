@@ -7,7 +7,8 @@
 class AI;
 class NavAgent;
 
-// Stands beside the animator. What the file leaves out is taken from its own object or the nearest above.
+// It is on the animator's object. References that the file leaves out are taken from there, or from the nearest object
+// above.
 class RootMotion : public Component, public RootMotionHandler {
  public:
   ActivationStack MovementDeactivator, RotationDeactivator;
@@ -21,7 +22,7 @@ class RootMotion : public Component, public RootMotionHandler {
   float FreeShare(Vec3 way) const;
 
   Ref<AI> _ai;
-  Ref<NavAgent> _mover;  // moved in the capsule's place while it is on the mesh
+  Ref<NavAgent> _mover;  // moved instead of the capsule while it is on the mesh
   Ref<CharacterController> _controller;
   MoveFlags _collisionFlags = MoveFlags::None;
 };

@@ -1,4 +1,4 @@
-// Says when so many seconds of game time have gone by.
+// A timer to be checked regularly: IsFired returns whether enough game time has passed since it last fired.
 #pragma once
 #include "engine/core/time.hpp"
 
@@ -6,7 +6,7 @@ class UpdateTimer {
  public:
   explicit UpdateTimer(bool autoReset = true) : _autoReset(autoReset) {}
 
-  // Whether more than `rate` seconds have passed. With `autoReset` a yes starts the count anew.
+  // Returns whether more than `rate` seconds have passed. If so, and with `autoReset`, the count starts again.
   bool IsFired(double rate) {
     const bool fired = Time::Now() > _lastFireAt + rate;
     if (fired && _autoReset) Reset();

@@ -20,7 +20,7 @@ bool CarriesNonPhysicalDamage(const Projectile& projectile) {
 }
 }  // namespace
 
-// A hero learns it once, with his first blow in vain.
+// Tells each hero once what hurts ghosts, at his first blow without effect.
 static void TellWhatHurts() {
   auto& wasTold = Facade::Storage->CurrentCharacterStorage().Progress.ObjectStates["told-what-hurts-ghosts"].State;
   if (!wasTold) TellHero("Steel Passes Through");

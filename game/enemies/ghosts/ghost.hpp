@@ -1,4 +1,5 @@
-// What the controllers of ghosts share: plain weapons find little to bite on, unless ice or stone gives them a body.
+// What the controllers of ghosts share: plain weapons do little or no harm, unless the ghost is material: frozen or
+// petrified.
 #pragma once
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/statuses/shell.hpp"
@@ -16,25 +17,26 @@ class Ghost : public IGhost,
   bool IsMaterial() const;
   bool ValidateHit(Projectile& projectile, const CastHit& hit) final;
   bool ValidateHit(MeleeWeapon& weapon) final;
-  // Only a blade that touches asks beforehand. A blow that its volume deals gets its word here.
+  // Shows the word for a blow that a MeleeAttacker's volume deals: ValidateHit is called beforehand only for a blade
+  // that touches the ghost.
   void OnHit(MeleeWeapon& weapon, const HitPointInfo&) final { ValidateHit(weapon); }
 
  protected:
   enum class PlainHits { Land, PassThrough };
   Ghost(Name word, PlainHits plainHits) : _word(word), _plainHits(plainHits) {}
 
-  void Haunt(AI& body);                                             // when it is created
-  void FollowMatter();                                              // from its first frame on
+  void Haunt(AI& body);                                             // to be called when it is created
+  void FollowMatter();                                              // to be called in its first frame
   bool IsVulnerableTo(const DamageValidationEventArgs& hit) const;  // material, or cut by the sickle
-  void SayWhy(Vec3 place);                                          // a blow did so little
+  void SayWhy(Vec3 place);                                          // shows the word that explains a weak blow
   void DescribeGhost(Fields& f) { f("targetFinderCollider", _targetFinderCollider); }
 
  private:
   bool AnswerPlainHit(Vec3 place, Ref<SceneObject> striker);
 
-  Name _word;  // of the table "Master"; it pops up at a plain hit
+  Name _word;  // the name of a text in the table "Master", which pops up at a plain hit
   PlainHits _plainHits;
   double _lastWordTime = -Infinity;
   Ref<AI> _body;
-  Ref<Collider> _targetFinderCollider;  // by which those who can't hunt ghosts find it while it is material
+  Ref<Collider> _targetFinderCollider;  // enabled while it is material, for searches that don't find ghosts
 };

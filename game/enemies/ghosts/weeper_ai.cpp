@@ -140,7 +140,7 @@ void WeeperAi::OnCreated() {
   _health->DamageValidation.Add(DamageValidationId::SecondSelf, this, &WeeperAi::IgnoreSteel);
 }
 
-// The steel of a blade that also burns or stings does nothing either, and its bearer must see that.
+// The physical damage of a blade that also burns or stings has no effect either, and the attacker must see that.
 void WeeperAi::IgnoreSteel(DamageValidationEventArgs& hit) {
   if (!IsPhysical(hit.CustomData) || IsVulnerableTo(hit)) return;
   hit.ModifiedDamage = 0;
@@ -156,7 +156,7 @@ void WeeperAi::OnFirstFrame() {
 }
 
 void WeeperAi::GetAbout() {
-  if (IsMaterial()) return;  // the flags of its animation stay up while ice or stone holds it
+  if (IsMaterial()) return;  // while it is frozen or petrified, its animation's flags stay set
   TurnIfFlagged(_destination - Tf().Position(), _rotationSpeed);
   if (_mover->Enabled()) Drift();
 }

@@ -7,7 +7,7 @@ class Light;
 class MeleeAttacker;
 class ParticleSystem;
 
-// It has no agent and doesn't fall. Its states say where to go, and the flags of its animations when it may.
+// It has no agent and doesn't fall. Its states set where it goes, and flags of its animations when it may move.
 class WeeperAi : public EnemyController, public Ghost {
  public:
   WeeperAi() : Ghost("Ignored", PlainHits::PassThrough) {}

@@ -19,5 +19,5 @@ class WraithAi : public ZombieAi, public Ghost, public IIncomingDamageScale, pub
   void SetupPoisonedZombieIfNeeded() override {}
   void MakeGhostly(IEquipmentSlot& armour);
 
-  std::vector<DamageResist> _damageScale;  // factors; all that fit a hit count, one after the other
+  std::vector<DamageResist> _damageScale;  // factors: all that match a hit's damage type are applied
 };

@@ -1,4 +1,4 @@
-// The Limos, hunger in a gaunt body. It keeps to its lair, and there it swipes, leaps, seizes and drinks life.
+// The Limos, a gaunt giant that stays in its lair. It swipes, leaps, seizes its victims and drains life.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/enemies/controller/enemy_controller.hpp"
@@ -7,7 +7,8 @@ class ImpulseSource;
 class MeleeAttacker;
 class ParticleSystem;
 
-// Its agent stands on its own object, where RootMotion finds it. It has a leash of its own, which doesn't blind it.
+// Its agent is on the same object, where RootMotion finds it. State_ReturnToIdle replaces EnemyLeash, which would blind
+// it.
 class LimosAI : public EnemyController, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
@@ -41,7 +42,7 @@ class LimosAI : public EnemyController, public IDamager {
   RangedFloat _jumpRange{6, 10}, _leechRange{1, 7};
   float _jumpFlyFallbackDuration = 2;  // seconds in the air
   float _maxRangeFromInitialPosition = 0;
-  Ref<Transform> _initialPoint;  // its home; left out, that is where it first stands
+  Ref<Transform> _initialPoint;  // its home; null: where it first stands
   Ptr<AudioEffect> _jumpSfx, _landedSfx, _lifeLeech, _eating, _sniffing, _bite;
   Ptr<Template> _jumpIndicatorTemplate, _leechIndicatorTemplate, _leechAreaVfxTemplate;
   Ref<ParticleSystem> _landedVfx;

@@ -1,4 +1,4 @@
-// The two ways in which the Limos feeds.
+// The two attacks with which the Limos feeds: it bites a victim that it has seized, or drains life from an area.
 #include "engine/camera/impulse.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -8,7 +8,7 @@
 namespace {
 constexpr double DrainTickSeconds = 0.1, LeechMarkSeconds = 5, LeechFadeSeconds = 2;
 constexpr float GrabTurnSeconds = 0.25f, LeechShake = 0.05f;
-constexpr float HealedPerPointDrained = 0.01f;  // of all its health
+constexpr float HealedPerPointDrained = 0.01f;  // share of its maximum health
 
 LayerMask Prey() { return Faction::Humans.AllyControllerLayersMask(); }
 AnimationData OverAnything(Name state) {
@@ -16,7 +16,7 @@ AnimationData OverAnything(Name state) {
 }
 }  // namespace
 
-// In ice or stone its animation stands still, and its meal would have no end.
+// It stops feeding when it is frozen or petrified: its animation then stands still and would never reach its end.
 bool LimosAI::AimedMove::FeedsUntil(const Task<bool>& end) const {
   return end.State() == TaskState::Running && !Owner()->IsFrozenOrPetrified();
 }
@@ -100,12 +100,12 @@ void LimosAI::State_Leech::Drain(Vec3 point) {
       if (!victim || !AddUnique(drained, victim)) continue;
       for (const DamagePair& pair : area.Damages) {
         const Ptr<DamageValidationEventArgs> hit = victim->TakeDamage(pair.Value, &limos, {pair.Type});
-        // Healing would bring a dead one back to life.
+        // Healing would bring a dead Limos back to life.
         if (hit && pair.Type.Is(DamageType::LifeSteel) && limos._health->IsAlive())
           limos._health->HealPercents(float(hit->ModifiedDamage) * HealedPerPointDrained);
       }
     }
-    return false;  // a hit-stop lasts as long as a tick: it would hold the animation, and so the drain, for ever
+    return false;  // no hit-stop: it lasts as long as a tick, and would hold the animation, and so the drain, for ever
   };
   area.HitColliders({.HitDelegate = drink, .TargetLayers = Prey()});
 }

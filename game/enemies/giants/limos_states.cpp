@@ -74,7 +74,7 @@ Ptr<ITransitionResult> LimosAI::AimedMove::FaceAndPlay(Vec3 aim, Name animation,
     Stay(LimosTurn);
     return nullptr;
   }
-  // A move may follow itself at once. Were that refused, this state would ask for it for ever.
+  // TransitionToSelf, since a move may follow itself at once. If that were refused, this state would wait for ever.
   const Ptr<ITransitionResult> move =
       Ai()._animator->Play({.Animation = animation, .LockLayer = true, .TransitionToSelf = true});
   _playing = move->EntranceSuccess();
@@ -138,7 +138,7 @@ Task<> LimosAI::State_JumpAttack::Jump(Ptr<ITransitionResult> takeOff) {
   Fly();
 }
 
-// Where a target that runs on will be by then.
+// Returns the position that was given or, by default, where the target will be at the landing if it runs on.
 std::optional<Vec3> LimosAI::State_JumpAttack::LandingPoint() const {
   if (_toPosition) return GroundAt(*_toPosition);
   if (!HasValidTarget()) return std::nullopt;
@@ -147,7 +147,8 @@ std::optional<Vec3> LimosAI::State_JumpAttack::LandingPoint() const {
   return GroundAt(Target()->Tf().Position() + ahead);
 }
 
-// It leaps over things, but not over a shut gate to where no way leads: it would never come back.
+// Returns the ground near the point. If the path there ends earlier, as at a shut gate, returns the end of the path:
+// the Limos could never come back from behind the gate.
 std::optional<Vec3> LimosAI::State_JumpAttack::GroundAt(Vec3 point) const {
   const AreaMask areas = Ai()._agent->Areas;
   const std::optional<Vec3> ground = Nav::Nearest(point, LandingSearchMetres, areas);
@@ -170,7 +171,7 @@ void LimosAI::State_JumpAttack::Fly() {
 
 void LimosAI::State_JumpAttack::Land() {
   LimosAI& limos = Ai();
-  Owner()->TeleportTo(_jumpTo);  // if the state was left in the air, the agent is back and has stayed behind
+  Owner()->TeleportTo(_jumpTo);  // if the state was left in the air, the agent is on again and has stayed behind
   limos._animator->PlayLocked("Mutant Jump Out");
   _exit = true;
   limos._landedAttacker->HitColliders({.CustomData = Make<HeavyStrike>()});
@@ -179,7 +180,7 @@ void LimosAI::State_JumpAttack::Land() {
   limos._impulse->Fire(LandingShake);
 }
 
-// In ice or stone it neither flies on nor strikes: it drops to the ground.
+// If it is frozen or petrified in the air, it drops to the ground and doesn't strike.
 void LimosAI::State_JumpAttack::DropIfStiff(CharacterBase& limos) {
   if (!limos.IsFrozenOrPetrified() || !BreakOffFlight()) return;
   const Vec3 from = limos.Tf().Position();

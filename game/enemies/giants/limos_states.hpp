@@ -1,11 +1,11 @@
-// The states in which the Limos fights. The last two are in limos_draining.cpp.
+// The states in which the Limos fights. State_GrabAndBite and State_Leech are in limos_draining.cpp.
 #pragma once
 #include "game/enemies/controller/melee_states.hpp"
 #include "game/enemies/controller/tools/victim_hold.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"
 #include "game/enemies/giants/limos_ai.hpp"
 
-struct LimosAI::IUnflinching {  // marks the states that no hit breaks off
+struct LimosAI::IUnflinching {  // marks the states that hits don't interrupt
   virtual ~IUnflinching() = default;
 };
 
@@ -32,11 +32,11 @@ class LimosAI::State_Attack : public StateOf<LimosAI, MeleeAttack>, public IUnfl
   StateBase* Act() override;
 };
 
-// Turns in place until it faces its aim, wherever the way there would lead, and then runs one routine.
+// Turns in place until it faces its aim, even if the path there leads another way, and then runs one routine.
 class LimosAI::AimedMove : public StateOf<LimosAI, BattleState>, public IAttackState, public IUnflinching {
  protected:
   void Enter(StateBase*) override { _exit = _playing = false; }
-  // Its animation, once that has begun. It doesn't turn for an aim that is nearer than so many metres.
+  // Returns the animation once it has begun, and null until then. It doesn't turn for an aim within `nearMetres`.
   Ptr<ITransitionResult> FaceAndPlay(Vec3 aim, Name animation, float nearMetres);
   bool FeedsUntil(const Task<bool>& end) const;
 
@@ -47,12 +47,12 @@ class LimosAI::State_JumpAway : public StateOf<LimosAI, BattleState>, public IUn
   StateBase* Update() override;
 };
 
-// The flight goes on to its end if the state is left.
+// The flight goes on to its end even if the state is left.
 class LimosAI::State_JumpAttack : public AimedMove {
  public:
   struct HeavyStrike;
-  StateBase* ToPosition(Vec3 position);  // else it leaps at its target
-  bool BreakOffFlight();                 // whether it was in the air
+  StateBase* ToPosition(Vec3 position);  // by default it leaps at its target
+  bool BreakOffFlight();                 // returns whether it was in the air
   void Initialize(StateMachine&) override;
 
  private:

@@ -1,5 +1,5 @@
-// The marble statue: scenery until it sees a foe, then a slow giant whose blows throw the hero and whose skin stops
-// his.
+// The marble statue: scenery until it sees a foe, then a slow giant. Its blows throw the hero, and his weapon recoils
+// from its skin.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/enemies/controller/combo_attack.hpp"
@@ -30,10 +30,10 @@ class MarbleStatueAI : public EnemyController, public ISpawnedInitializer, publi
   Task<> Crumble(DamageTakenEventArgs death);
 
   HeavyArms _arms;
-  float _attackRangeNear = 1.5f, _attackRangeMid = 3;  // below its attack range they part the combos
+  float _attackRangeNear = 1.5f, _attackRangeMid = 3;  // which combo it chooses depends on these
   float _strafeRotationSpeed = 100;
   Ptr<AudioEffect> _footStepSfx, _hitGroundSfx, _castBeginSfx, _castEndSfx;
-  std::vector<Ref<ParticleSystem>> _stepSfx;  // in the order of the integers of "step"
+  std::vector<Ref<ParticleSystem>> _stepSfx;  // indexed by the integer of the event "step"
   Ptr<Template> _debrisTemplate, _castVfx;
   bool _itsBoss = false;
 };

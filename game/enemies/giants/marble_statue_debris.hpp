@@ -11,10 +11,11 @@ class RigidBody;
 
 class MarbleStatueDebris : public Component {
  public:
-  static inline Event<SceneObject&> Spawned;  // the debris itself, and all that a piece crumbles into
+  static inline Event<SceneObject&> Spawned;  // for the debris itself, and for all that its pieces crumble into
   static void Announce(SceneObject& piece) { Spawned.RaiseGuarded(piece); }
 
-  // A copy of the model in the place of the original, as large as that, below the parent or else in the same scene.
+  // Returns a copy of the model with the place and size of the original, below `parent`. If `parent` is null, the copy
+  // is put into the original's scene.
   static SceneObject& StandIn(const SceneObject& model, const SceneObject& original, Transform* parent);
 
   void BrokeDelayed();
@@ -30,5 +31,5 @@ class MarbleStatueDebris : public Component {
   Ptr<AudioEffect> _breakSfx;
   std::vector<Ref<RigidBody>> _randomRagdoll;
   std::vector<Ref<SceneObject>> _randomReplace;
-  std::vector<Ptr<Template>> _randomDebris;  // what each of those becomes
+  std::vector<Ptr<Template>> _randomDebris;  // what each of _randomReplace becomes
 };

@@ -16,7 +16,7 @@ constexpr float FatiguePerSecond = 50, FatigueSeconds = 30;
 constexpr double CastEffectSeconds = 7;
 }  // namespace
 
-// Asleep it lies on the layer of scenery, where nobody looks for a foe.
+// Asleep it is on the layer of scenery, where no search for foes finds it.
 class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_IdleStill>, public IDormantState {
  public:
   State_IdleStay() : StateOf(StatueSleep) {}
@@ -55,7 +55,7 @@ class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, ComboAttack>
     return blow + 1 < int(combo.Blows.size()) ? combo.Overlap : 0;
   }
 
-  // Below half of its health it thrusts and sweeps from near by too.
+  // Below half of its health it may also choose Thrust, and Far even for a target near by.
   Combo Chosen() const {
     const float distance = DistanceToTarget();
     const bool isNear = distance <= Ai()._attackRangeNear, isFar = !isNear && distance > Ai()._attackRangeMid;
@@ -73,11 +73,11 @@ class MarbleStatueAI::State_Attack : public StateOf<MarbleStatueAI, ComboAttack>
   }
 };
 
-// Fatigues its target, at any distance.
+// Fatigues its target, even if that has run away meanwhile.
 class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
   StateBase* Act() override {
     if (HasStruck()) return To<EnemyController::State_Battle>();
-    // The second cast may follow the first at once. Were that refused, this state would ask for it for ever.
+    // TransitionToSelf, since a second cast may follow at once. If that were refused, this state would wait for ever.
     const AnimationData request{
         .Animation = "Cast", .LockLayer = true, .CrossFade = SlowFade, .TransitionToSelf = true};
     if (auto cast = Attack(request, 0)) {
@@ -104,7 +104,7 @@ class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
   }
 };
 
-// It never stands: while it may not strike it walks on.
+// It never stands still: between its attacks it walks on.
 class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyController::State_Battle> {
  public:
   State_Battle() : StateOf(AnimationList(), 0, 0) {}

@@ -1,4 +1,4 @@
-// The lesser minotaur: runs at its target and strikes with its axe, its fists or a hoof. A hurt does not stop it.
+// The lesser minotaur: runs at its target and strikes with its axe, its fists or a hoof. Hits don't stop it.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"
@@ -22,5 +22,5 @@ class MinotaurAI_Legacy : public EnemyController, public IBlockableAttacker {
   void Collapse(const DamageTakenEventArgs&) override { FallAndLieStill().Detach(); }
   Task<> FallAndLieStill();
 
-  bool _idleWalk = true;  // else it idles where it stands
+  bool _idleWalk = true;  // if not, it idles where it stands
 };

@@ -73,7 +73,7 @@ Ref<Weapon> AllyMeleeAttack::WeaponIn(Hand hand) const {
   return (hand == Hand::Right ? equipment.RightArm() : equipment.LeftArm()).Model<Weapon>();
 }
 
-// Two shields are a pair as well.
+// Two shields count as two weapons too.
 bool AllyMeleeAttack::HoldsTwo() const {
   NpcEquipment& equipment = *_setup.Owner->Equipment();
   const Ref<WeaponData> right = equipment.RightArm().Data().As<WeaponData>();
@@ -136,7 +136,7 @@ Task<> AllyMeleeAttack::Swing(Ptr<Swinging> swing, Hand hand) {
   const Ptr<ITransitionResult> blow = Begin(swing->Animation, hand);
   if (!blow) co_return;
   swing->Transition = blow;
-  Swinging& held = *swing;  // the handlers end with it
+  Swinging& held = *swing;  // the handlers are removed when it is destroyed
   for (Strike& strike : held.Strikes) {
     for (Name event : strike.AttackEvents)
       blow->SubscribeForEvent(event, &held, [this, &held, &strike] { StartSwing(held, strike); });
@@ -145,7 +145,7 @@ Task<> AllyMeleeAttack::Swing(Ptr<Swinging> swing, Hand hand) {
   }
   co_await blow->ExitSuccess();
 
-  // One that was let go at its exit time ends only when the next has begun, and must leave that alone.
+  // If the blow was released at its exit time, the next one may have begun already: don't stop that.
   if (std::exchange(swing->IsOver, true)) co_return;
   for (const Strike& strike : swing->Strikes)
     if (strike.Weapon) strike.Weapon->StopAttack();
@@ -160,7 +160,7 @@ void AllyMeleeAttack::StartSwing(Swinging& swing, Strike& strike) {
 
 void AllyMeleeAttack::Hit(Swinging& swing, Strike& strike) {
   if (swing.IsOver || std::exchange(strike.HasHit, true)) return;
-  const Ptr<Swinging> held = &swing;  // a blow that is blocked ends its animation, and the routine that holds it
+  const Ptr<Swinging> held = &swing;  // keeps it alive: a blocked blow ends the routine that owns it
   StartSwing(swing, strike);
   HitWith(strike.Weapon);
   if (strike.Weapon) strike.Weapon->StopAttack();

@@ -1,4 +1,5 @@
-// The blows of one who fights with the hero's own moves: a kick at a raised shield, a pair's dance, a swing, a fist.
+// The blows of characters who fight with the hero's own moves: a kick at a raised shield, an attack with two weapons at
+// once, a swing of one weapon, or a punch.
 #pragma once
 #include <array>
 #include <optional>
@@ -10,7 +11,7 @@ class DualStanceTables;
 class MeleeAttacker;
 struct DualAttack;
 
-// A part of the controller, whose attack state calls Attack and then waits while IsAttacking.
+// A member of the controller, whose attack state calls Attack and then waits while IsAttacking.
 class AllyMeleeAttack : public Entity {
  public:
   using Hand = WeaponData::Hand;
@@ -22,7 +23,7 @@ class AllyMeleeAttack : public Entity {
     Ref<MeleeAttacker> Attacker;  // finds whom a weapon hits, and deals kicks and fists itself
     Ref<WeaponData> UnarmedWeapon;
     Ref<DualStanceTables> DualTables;
-    std::optional<LayerMask> AllyLayers;  // what he strikes while he is on the hero's side; else his side's foes
+    std::optional<LayerMask> AllyLayers;  // if set, what he hits while on the hero's side; by default his foes
     Callback<void()> Shout;
   };
   AllyMeleeAttack(const Entity* whole, Setup setup);
@@ -34,7 +35,7 @@ class AllyMeleeAttack : public Entity {
 
   struct Move {
     Hand Leading;
-    const DualAttack* Dance;  // none: one weapon strikes
+    const DualAttack* Dance;  // null: one weapon strikes
   };
   static Move Pick(Ref<DualStanceTables> tables, Ref<WeaponData> right, Ref<WeaponData> left, bool isDual, int turn);
   static bool ShouldKick(const CharacterBase& target, const SceneObject& attacker, float roll);

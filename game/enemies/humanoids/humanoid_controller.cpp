@@ -81,5 +81,5 @@ void HumanoidController::MakeHarmless(MeleeAttacker& attacker) {
   attacker.Damages = {{DamageType::Strike, TutorialDamage}};
   _equipment->DisableModifiers = true;
   for (NpcEquipment::Slot* arm : {&_equipment->RightArm(), &_equipment->LeftArm()})
-    arm->Equip(arm->Data().Get());  // what it holds has been rolled already
+    arm->Equip(arm->Data().Get());  // again, as new items without modifiers
 }

@@ -1,4 +1,5 @@
-// What those who bear arms share: they reel by the side they are hit from, raise a shield, and lose it to a kick.
+// What soldiers, skeletons and satyrs share: a reaction for each side from which they are hit, a shield that they
+// raise, and a guard that a kick breaks.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 
@@ -26,11 +27,12 @@ class HumanoidController : public EnemyController, public ISpawnedInitializer {
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   virtual void ReactToBrokenGuard();  // by a kick
 
-  void RecoilFromBlock(const DamageValidationEventArgs& args);  // a shield throws it off its guard; else it flinches
+  // Reacts to a block of its own blow: the hero's shield knocks it back and stuns it, any other block makes it flinch.
+  void RecoilFromBlock(const DamageValidationEventArgs& args);
 
-  void SteerFeet(Vec3 direction, float backSpeed = 1);  // for one who faces his target wherever he goes
+  void SteerFeet(Vec3 direction, float backSpeed = 1);  // for a fighter who faces his target while he moves
 
-  void HoldGuard();  // with the upper body, if it has a shield and what its legs do allows it
+  void HoldGuard();  // raises the shield, if it has one and its current animation allows it
   void DropGuard();
   void MakeHarmless(MeleeAttacker& attacker);  // for the tutorial
 

@@ -16,7 +16,7 @@ Vec3 VelocityOf(const SceneObject& object) {
   return body ? body->Velocity() : Vec3::Zero;
 }
 
-// Without a target a monster watches for the hero, between the slow ticks of its finder.
+// Returns the enemy's target. A monster without one looks for the hero here, since its finder ticks only once a second.
 Ref<SceneObject> CandidateOf(const AI& ai) {
   TargetFinder& finder = *ai.TargetFinder();
   if (finder.Target() || ai.Faction() != Faction::Monsters || !Facade::Player) return finder.Target();

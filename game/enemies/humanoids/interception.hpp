@@ -1,4 +1,4 @@
-// A fighter's one lunge at whoever comes within its reach, or is about to.
+// A fighter's single lunge at a character that comes within its reach, or is about to.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -8,9 +8,10 @@ struct SpawnOverrides;
 class Interception {
  public:
   bool CanIntercept() const { return _canIntercept; }
-  void Initialize(const SpawnOverrides& overrides);  // "can-intercept", or a chance from some level on
+  void Initialize(const SpawnOverrides& overrides);  // by "can-intercept", or by chance for enemies of high level
 
-  // Asked in every frame: whether to lunge now. Then the enemy has its target. Not again until it has lost that.
+  // To be called in every frame. Returns whether the enemy should lunge now; if so, it has a target. The next lunge
+  // comes only after it has lost that target.
   bool Update(AI& ai, float reach);
 
   void Describe(Fields& f);

@@ -133,7 +133,7 @@ void SatyrAI_Melee::SubscribeStrike(ITransitionResult& blow, Any kickTag) {
 }
 
 void SatyrAI_Melee::Strike(bool withWeapon, const Any& kickTag) {
-  if (!withWeapon || !_equipment->RightArm().Data())  // a shield alone leaves him his fists
+  if (!withWeapon || !_equipment->RightArm().Data())  // with an empty right hand he uses his fists
     _attacker->HitColliders({.CustomData = kickTag});
   else if (const Ref<MeleeWeapon> weapon = _equipment->RightArm().Model<MeleeWeapon>())
     MeleeAttack::HitWith(*_attacker, *weapon);

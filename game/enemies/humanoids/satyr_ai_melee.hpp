@@ -10,7 +10,7 @@ class SatyrAI_Melee : public HumanoidController, public IBlockableAttacker {
   void PlayLeapReady();
   void PlayLeapStandUp();
   void PlayLeapTakeOff(float airSeconds);
-  Task<bool> PlayLeapLanding();  // until it stands again
+  Task<bool> PlayLeapLanding();  // done when it stands again
 
   bool CanIntercept() const { return _interception.CanIntercept(); }
 
@@ -31,7 +31,7 @@ class SatyrAI_Melee : public HumanoidController, public IBlockableAttacker {
   void Strike(bool withWeapon, const Any& kickTag);
 
   Ref<MeleeAttacker> _attacker;
-  bool _damageFromAttacker = false;  // also a blow of the weapon deals the attacker's own damages
+  bool _damageFromAttacker = false;  // even blows of the weapon deal the damages of _attacker
   float _attackRangeSpear = 1.5f, _armedFarAttackRange = 2.9f;
   Interception _interception;
 };

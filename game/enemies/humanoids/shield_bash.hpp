@@ -1,4 +1,4 @@
-// The blow with the shield that the hero's allies strike now and then in the place of one with the weapon.
+// The shield bash that the hero's soldiers and summoned skeletons make now and then instead of a blow with the weapon.
 #pragma once
 #include <optional>
 #include <vector>
@@ -13,9 +13,9 @@ class Shield;
 
 class ShieldBash {
  public:
-  Ref<Shield> Roll(NpcEquipment& equipment) const;  // the shield to bash with, if it is to be a bash this time
+  Ref<Shield> Roll(NpcEquipment& equipment) const;  // the shield to bash with, or null for no bash this time
   Name PickAnimation() const;
-  // Once its animation has begun. At "hit" all that the shield deals physically lands as one Strike.
+  // To be called once the animation has begun. At its "hit" all physical damage of the shield is dealt as one Strike.
   void Begin(ITransitionResult& bash, Shield& shield, MeleeAttacker& volume, std::optional<LayerMask> layers) const;
 
   void Describe(Fields& f);

@@ -1,4 +1,4 @@
-// Those who fight with whatever they were given have other moves and a longer reach with a spear.
+// Whether a hand holds a spear: some fighters then have other moves and a longer reach.
 #pragma once
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/items/equipment/equipment_data.hpp"

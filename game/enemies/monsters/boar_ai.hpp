@@ -1,4 +1,4 @@
-// The wild boar: grazes, sits down and falls asleep; roused, it charges and gores.
+// The wild boar: grazes, sits down and falls asleep. In a fight it charges and gores.
 #pragma once
 #include "game/enemies/framework/beast.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
@@ -8,7 +8,7 @@ class BoarAI : public MonsterController, public IBeastKind {
   class State_IdleSit;
   class State_IdleSleep;
 
-  static Name HitAnimation(float degreesToTheRight);  // of a blow from there
+  static Name HitAnimation(float degreesToTheRight);  // for a blow from that direction
 
   void SetUpStates(StateMachine& stateMachine) override;
   Ptr<AudioEffect> AlertSound() const override { return _alert; }

@@ -13,7 +13,7 @@ constexpr Name DogIdles[]{"Idle",     "Idle",      "IdleSniff",   "IdleSniff",  
 constexpr Name DogStances[]{"AttackIdle1", "AttackIdle2", "WalkBack", "Stalk",
                             "StrafeLeft",  "StrafeRight", "Bark1",    "Bark2"};
 constexpr Name DogBites[]{"Attack1", "Attack2"};
-constexpr Name DogHits[]{"GotHitFront", "GotHitBack", "GotHitRight", "GotHitLeft"};  // by Side
+constexpr Name DogHits[]{"GotHitFront", "GotHitBack", "GotHitRight", "GotHitLeft"};  // indexed by Side
 constexpr Name DogMove = "Move";
 
 constexpr float FacingToEngage = 0.75f, FacingToStay = 0.7f, GrowlChance = 0.2f;

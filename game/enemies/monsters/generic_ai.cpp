@@ -45,7 +45,7 @@ void GenericAI::OnCreated() {
 }
 
 void GenericAI::Steer(Vec3 direction) {
-  // Only the end of the way counts: one that stopped turning near a corner would run into the wall.
+  // It stops turning only near the end of its path: if it did so near a corner, it would run into the wall.
   if (_agent->RemainingDistance() < _agent->Radius) {
     _agent->ResetPath();
     return;

@@ -1,11 +1,11 @@
-// The plainest monster: its agent carries it, code turns it, and no leash holds it back.
+// The plainest monster: its animations move it and code turns it. It follows its target however far it is from home.
 #pragma once
 #include "game/enemies/framework/beast.hpp"
 #include "game/enemies/monsters/monster_controller.hpp"
 
 class Ragdoll;
 
-// Its agent stands on its own object, where RootMotion finds it.
+// Its agent is on the same object, where RootMotion finds it.
 class GenericAI : public MonsterController, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
@@ -24,6 +24,6 @@ class GenericAI : public MonsterController, public IBeastKind {
   void Stagger() { Flinch("Satyr_Hit", 0); }
 
   Ref<Ragdoll> _ragdoll;
-  float _rotationSpeed = 0, _rotationSpeedInPlace = 0;  // degrees a second for each 45 that it is off
+  float _rotationSpeed = 0, _rotationSpeedInPlace = 0;  // degrees a second, for each 45 degrees that it has to turn
   Vec3 _lastDamagerPosition;
 };

@@ -84,14 +84,14 @@ class GiantWormAi::State_Attack : public StateOf<GiantWormAi, BattleState>, publ
 
   Ptr<ITransitionResult> _blow;
   bool _isSweeping = false;
-  MeleeAttacker::HitSet _swept;  // a sweep hits each once, with whichever part of the body
+  MeleeAttacker::HitSet _swept;  // a sweep hits each victim once, with any part of the body
   float _aoeTime = 0;
 };
 
 class GiantWormAi::State_Battle : public StateOf<GiantWormAi, TimedBattle> {
  public:
   State_Battle() : StateOf(WormPause, WormStances) {}
-  bool CanFightFromHere() const override { return true; }  // it has nowhere else to go
+  bool CanFightFromHere() const override { return true; }  // it can't go anywhere else
 
  private:
   StateBase* Fight(float distance) override {
@@ -160,7 +160,7 @@ void GiantWormAi::GetAbout() {
   TurnIfFlagged(prey - Tf().Position(), _strafeRotationSpeed);
 }
 
-// Among the scenery, no search for enemies finds it.
+// On the layer of scenery no search for enemies finds it.
 void GiantWormAi::ShowItself(bool isShown) {
   Object().SetLayer(Layers::Index(isShown ? "enemy-controller" : "Default"));
   for (auto part : _hideWhenHidden) part->SetActive(isShown);

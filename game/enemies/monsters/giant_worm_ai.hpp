@@ -34,8 +34,8 @@ class GiantWormAi : public EnemyController, public IBlockableAttacker, public IB
   void Collapse(const DamageTakenEventArgs& death) override { Topple(death).Detach(); }
   Task<> Topple(DamageTakenEventArgs death);
 
-  Attackers _attackers;         // of the bite, by index
-  Attackers _attack2Attackers;  // of the sweep, all together
+  Attackers _attackers;         // of the bite; the event "hit" has the index
+  Attackers _attack2Attackers;  // of the sweep, in which all of them strike
   RangedFloat _aoeCooldown{15, 20};
   UpdateTimer _aoeTimer;
   float _strafeRotationSpeed = 100;  // degrees a second

@@ -33,7 +33,7 @@ class HalfSliderAi::State_Attack : public StateOf<HalfSliderAi, MeleeAttack> {
   StateBase* Act() override {
     if (HasTried()) return To<EnemyController::State_Battle>();
     if (!_farAttack && !IsFacingTarget()) return Stay(SliderTurn, SlowFade);
-    // It strikes again without a pause, and bare-handed always with the same blow.
+    // TransitionToSelf, since it strikes again without a pause, and bare-handed always with the same blow.
     if (auto blow =
             Attack({.Animation = _farAttack ? Lunge : PickStrike(), .LockLayer = true, .TransitionToSelf = true})) {
       blow->SubscribeForEvent("hit", this, &State_Attack::Hit);

@@ -45,7 +45,7 @@ class HarpyAI : public EnemyController, public IBlockableAttacker, public ISpawn
   Ref<Renderer> _body;
   std::vector<Ptr<Material>> _randomMaterial;
 
-  // The lists go with the materials. One that is too short repeats its last entry.
+  // The lists have an entry for each of _randomMaterial. For a list that is too short, its last entry is used.
   bool _skillAttacks = false;
   RangedFloat _skillAttackCooldown{5, 9};
   Ptr<Template> _attackIndicatorTemplate;
@@ -53,7 +53,7 @@ class HarpyAI : public EnemyController, public IBlockableAttacker, public ISpawn
   std::vector<DamagesPerElement> _skillDamages;
   std::vector<Ptr<AudioEffect>> _skillSfx;
 
-  // Of the element that it has drawn.
+  // The entries of these lists that this harpy uses.
   Ptr<Template> _skillCastTemplate, _damageAreaTemplate;
   Ptr<AudioEffect> _skillWorkSfx;
   ElementalDamages::Components _skillDamagers;

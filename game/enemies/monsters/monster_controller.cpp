@@ -10,7 +10,7 @@ StateBase* MonsterController::State_Chase::Engage() {
 StateBase* MonsterController::State_Attack::Act() {
   if (DistanceToTarget() > Ai()._attackRange || IsWalledOff()) return To<State_Chase>();
   if (!IsFacingTarget()) return TurnInPlace();
-  const bool hasOneMove = _attacks.size() == 1;  // which takes turns with no other
+  const bool hasOneMove = _attacks.size() == 1;  // which then has to follow itself
   if (auto blow = Attack({.Animation = RandomItem(_attacks), .LockLayer = true, .TransitionToSelf = hasOneMove}))
     blow->SubscribeForEvent("hit", this, &State_Attack::Hit);
   return this;

@@ -24,7 +24,7 @@ class MonsterController::State_Attack : public StateOf<MonsterController, MeleeA
 
  protected:
   virtual StateBase* TurnInPlace() = 0;
-  virtual void Hit(const AnimationEvent& event);  // by the MeleeAttacker of the enemy's object
+  virtual void Hit(const AnimationEvent& event);  // with the MeleeAttacker on the enemy's object
 
  private:
   StateBase* Act() override;

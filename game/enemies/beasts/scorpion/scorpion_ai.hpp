@@ -46,8 +46,8 @@ class ScorpionAi : public EnemyController, public IBeastKind {
   bool IsStoppedByClaws(const DamageValidationEventArgs& args) const;
   void BlockingValidation(DamageValidationEventArgs& args);
 
-  Attackers _attackers;                    // by id
-  Ref<MeleeAttacker> _grabAttacker;        // only its volume counts
+  Attackers _attackers;                    // chosen by the id in an event "hit"
+  Ref<MeleeAttacker> _grabAttacker;        // only its volume is used
   Ref<Transform> _grabbedCharacterAnchor;  // where a victim is held
   Ref<GenericPlayerTrigger> _backTrigger;
   float _farAttackRange = 2.9f;

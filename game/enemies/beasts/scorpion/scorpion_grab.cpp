@@ -54,12 +54,12 @@ void ScorpionAi::State_AttackBite::Hit(const AnimationEvent& event) {
     Strikes::ById(Ai()._attackers, event);
     return;
   }
-  const Ref<Collider> body[]{victim->Find<Collider>()};  // a pinned one's is switched off, and no volume finds it
+  const Ref<Collider> body[]{victim->Find<Collider>()};  // a pinned hero's is switched off, so no volume finds it
   for (auto attacker : Ai()._attackers)
     if (attacker->AttackerId() == event.Integer) attacker->DefaultHitDelegate(body);
 }
 
-// The bite ends with the scorpion's death too, and this routine with its object.
+// The bite also ends when the scorpion dies, and this routine when its object is destroyed.
 Task<> ScorpionAi::State_AttackBite::Grab(Task<bool> bite) {
   if (!Machine().IsIn<State_AttackBite>()) co_return;  // the animation has outlasted the state
   const Ref<CharacterBase> victim = BetweenClaws(Ai(), *Ai()._grabAttacker);

@@ -78,7 +78,8 @@ ScorpionAi::State_Attack* ScorpionAi::State_Attack::WithAttackFromFar(bool withT
 
 StateBase* ScorpionAi::State_Attack::Act() {
   if (HasTried()) return To<State_Battle>();
-  // With the hero at its back, one sting follows another without a stance between them.
+  // The same blow may follow itself without a stance between: while the scorpion fights somebody else, the hero at its
+  // back makes it sting again and again.
   const AnimationData request{
       .Animation = PickAttack(), .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true, .TransitionToSelf = true};
   _farAttack = false;

@@ -1,4 +1,4 @@
-// The scorpion's tail. It has hit points of its own; cut off, it lies there to be picked up and never grows back.
+// The scorpion's tail. It has hit points of its own; cut off, it lies there to be picked up.
 #pragma once
 #include <vector>
 
@@ -11,14 +11,16 @@ class ScorpionTail : public Entity {
  public:
   struct DropProbability {
     float Weight = 1;
-    Ptr<ItemData> Reward;  // none: nothing drops
+    Ptr<ItemData> Reward;  // null: nothing drops
     void Describe(Fields& f);
   };
   using Entity::Entity;
 
   void Describe(Fields& f);
   void SetUp(Health& body);
-  void RestoreSavedCut();  // from now on a cut is kept where the scorpion's spawner keeps its kill
+  // Cuts the tail if it was cut on an earlier visit. From now on a cut is kept where the scorpion's spawner keeps its
+  // kill.
+  void RestoreSavedCut();
 
   bool IsWhole() const { return !_isCut && (!_health || _health->IsAlive()); }
   void Cut();

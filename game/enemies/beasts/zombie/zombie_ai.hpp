@@ -1,4 +1,4 @@
-// The zombie: slow, and not to be stopped in mid-blow. Some are poisoned, and burst soon after they fall.
+// The zombie: slow, and hits don't stop it in mid-blow. Some are poisoned, and burst soon after they fall.
 #pragma once
 #include <optional>
 #include <vector>
@@ -24,7 +24,7 @@ class ZombieAi : public EnemyController,
   void SetUpStates(StateMachine& stateMachine) override;
   float AttackReach() const override { return std::max(_attackRange, _unarmedAttackRange); }
   void Blocked(DamageValidationEventArgs&) override { Stagger(); }
-  void Initialize(const SpawnOverrides& overrides) override;  // those about poison count until its first frame
+  void Initialize(const SpawnOverrides& overrides) override;  // poison overrides only work before its first frame
   std::string_view EscapeAchievementId() const override { return "achievement-zombie-survived"; }
 
   void OnCreated() override;

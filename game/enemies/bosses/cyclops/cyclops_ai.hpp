@@ -1,5 +1,5 @@
-// Brontes, the cyclops of the mountain pass: he stamps, clubs and sweeps, the wilder the more he is hurt, and now and
-// then he screams.
+// The cyclopes Brontes and Steropes: they stamp, club and sweep, more wildly the more they are hurt, and now and then
+// they scream.
 #pragma once
 #include "game/enemies/bosses/heavy_boss.hpp"
 #include "game/enemies/monsters/fliers/scream_attack.hpp"
@@ -23,7 +23,7 @@ class CyclopsAi : public HeavyBoss, public IDamager {
   void Scream() override;
   void Collapse(const DamageTakenEventArgs& death) override;
 
-  float _attackRangeNear = 1.5f, _attackRangeMid = 3;  // below his attack range they part the attacks
+  float _attackRangeNear = 1.5f, _attackRangeMid = 3;  // which attack he chooses depends on these
   ScreamAttack _scream{this};
   std::vector<Ref<SceneObject>> _disableOnDeath;
 };

@@ -50,7 +50,7 @@ void CyclopsBossLogic::UpdateTarget() {
   if (Facade::Player) _cyclops->TakeOn(&Facade::Player->Object());
 }
 
-// From now on they fight, whether the hero comes along or not.
+// From now on the allies fight, whether the hero comes along or not.
 void CyclopsBossLogic::SendAllies() {
   if (_cyclops) _cyclops->Ai()->DistanceCheckerDisabler.Activate(this);
   for (const auto ally : _allies) {

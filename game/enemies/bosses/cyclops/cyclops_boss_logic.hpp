@@ -10,19 +10,19 @@ class CyclopsBossLogic : public Component {
  public:
   ObservableProperty<bool>& StateKilled() const { return _saved.Killed(); }
 
-  void UpdateTarget();  // the first living ally, or else the hero, if the cyclops has nobody
+  void UpdateTarget();  // gives a cyclops without a target the first living ally, or the hero if there is none
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  private:
   void SendAllies();
-  static void FreeBridge();  // he is dead
+  static void FreeBridge();  // advances the quest after the cyclops's death
 
   BossFlags _saved;
   Ref<GenericPlayerTrigger> _trigger;  // the ground of the fight
   Ref<CyclopsAi> _cyclops;
   std::vector<Ref<AsyncObjectSpawner>> _allies;
-  Ref<GenericPlayerTrigger> _alliesTrigger;  // where the hero's coming sends them into the fight
-  bool _isChoosing = false;                  // which changes the target again
+  Ref<GenericPlayerTrigger> _alliesTrigger;  // the allies join the fight when the hero enters it
+  bool _isChoosing = false;                  // prevents recursion: UpdateTarget itself raises TargetChanged
 };

@@ -46,14 +46,14 @@ static void TakePose(const Transform& remains, const Transform& living) {
   }
 }
 
-// His bones fall out of the pose in which he died.
+// Replaces his body with a ragdoll in the pose in which he died.
 void SkeletonAi_General::Collapse(const DamageTakenEventArgs&) {
   _animator->SetEnabled(false);
   Animator& figure = _animator->Animator();
   figure.SetEnabled(false);
 
   SceneObject& remains = MarbleStatueDebris::StandIn(_ragdoll->Root(), figure.Object(), Tf().Parent());
-  remains.SetActive(false);  // so that the joints take the pose that it gets now
+  remains.SetActive(false);  // so that its bodies enter the physics world in the pose that it gets now
   remains.Find<Animator>()->SetEnabled(false);
   TakePose(remains.Tf(), figure.Tf());
   remains.SetActive(true);

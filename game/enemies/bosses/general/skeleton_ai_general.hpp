@@ -1,5 +1,5 @@
-// The skeleton general: a great sword, chains of blows that grow as his health falls, and two skills. He calls up those
-// who lie round his camp, and heals at the torches that don't burn.
+// The skeleton general: a great sword, chains of blows that grow as his health falls, and two skills. He calls up the
+// dead round his camp, and heals at the torches that don't burn.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/enemies/bosses/heavy_boss.hpp"
@@ -24,7 +24,7 @@ class SkeletonAi_General : public HeavyBoss {
   class State_SkillSpawn;
   class State_SkillHeal;
 
-  struct EnableOnLowHp {  // waits in the scene until his health has fallen so far; each comes once
+  struct EnableOnLowHp {  // is switched on once his health has fallen to NormalizedHp
     Ref<SceneObject> Object;
     float NormalizedHp = 1;
 
@@ -39,8 +39,8 @@ class SkeletonAi_General : public HeavyBoss {
   std::vector<EnableOnLowHp> _enableOnLowHp;
   float _healOnLowHp = 0.5f;
   std::vector<Ref<SkeletonBossSpawnPoint>> _healTorches;
-  RangedFloat _healTorchesCount{3, 5};  // at once
+  RangedFloat _healTorchesCount{3, 5};  // how many torches heal him at a time
   Ref<ParticleSystem> _invulnerableParticles;
-  Ptr<Template> _ragdoll;  // what is left of him
+  Ptr<Template> _ragdoll;  // the bones that replace him when he dies
   Ptr<AudioEffect> _attackBodySfx;
 };

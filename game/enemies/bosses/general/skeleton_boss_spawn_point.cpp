@@ -50,8 +50,8 @@ void SkeletonBossSpawnPoint::Heal(Health& health) {
   _healParticles->Play();
 }
 
-// A whole stream is worth a tenth of his health, if its motes arrive one by one. A dead one it would bring back to
-// life.
+// A stream that lasts 1 s heals a tenth of the maximum health in all, if its particles arrive one by one. A dead
+// general isn't healed: that would bring him back to life.
 void SkeletonBossSpawnPoint::OnArrival() {
   constexpr float StreamShare = 0.1f;
   if (!_healTarget || !_healTarget->IsAlive()) return;

@@ -12,8 +12,8 @@ class SkeletonBossSpawnPoint : public Component {
   Event<> Deactivated;  // the torch was lit
 
   bool IsActive() const;
-  void Activate();            // it glows, unless the torch burns
-  void Heal(Health& health);  // by what flies there; a stream that is on its way arrives
+  void Activate();            // starts to glow, unless the torch burns
+  void Heal(Health& health);  // sends particles that heal on arrival, even if the torch is lit meanwhile
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -27,5 +27,5 @@ class SkeletonBossSpawnPoint : public Component {
   Ref<ParticlesAttractor> _attractor;
   Ref<EnvTorch> _torch;
   Ref<Health> _healTarget;
-  float _healAmount = 0;  // less than a point is kept for the next arrival
+  float _healAmount = 0;  // collects fractions until there is a whole point to heal
 };

@@ -37,7 +37,7 @@ void SkeletonGeneralAsBoss::OnCreated() {
     _boss->Object().SetActive(false);
     _bossTriggerHolder->SetActive(false);
   } else {
-    _activateBossWhenKilled->Object().SetActive(false);  // else he would rise once more in the midst of the fight
+    _activateBossWhenKilled->Object().SetActive(false);  // breaking it again would make him rise in mid-fight
   }
   _boss->Find<Health>()->Death.Add(this, [this](const DamageTakenEventArgs&) { return Win(); });
   _activateBossWhenKilled->Death.Add(this, [this](const DamageTakenEventArgs&) { return Appear(); });
@@ -47,7 +47,7 @@ void SkeletonGeneralAsBoss::OnCreated() {
 void SkeletonGeneralAsBoss::OnFirstFrame() {
   if (!StateAppeared() || StateKilled()) return;
   LightSpawnPoints();
-  TellOfGeneral();  // the hero may have left the game while he rose
+  TellOfGeneral();  // the player may have left the game while the general rose
 }
 
 void SkeletonGeneralAsBoss::TellOfGeneral() {
@@ -73,13 +73,13 @@ Task<> SkeletonGeneralAsBoss::Appear() {
   StateAppeared() = true;
   _boss->Object().SetActive(true);
   co_await _boss->Appear();
-  if (StateKilled()) co_return;  // as he rose
+  if (StateKilled()) co_return;  // he was killed while he rose
   _bossTriggerHolder->SetActive(true);
   LightSpawnPoints();
   TellOfGeneral();
 }
 
-// Those whom he has called fall with him, and who is still on his way doesn't come.
+// The skeletons that he has called die with him, and those that aren't spawned yet never will be.
 Task<> SkeletonGeneralAsBoss::Win() {
   for (const auto spawner : FindAllBelow<AsyncObjectSpawner>())
     if (!spawner->SpawnedInstance) spawner->Object().Destroy();

@@ -1,5 +1,5 @@
-// The camp of the skeleton general: he lies there until what holds him down is broken, and the save knows how far it
-// came.
+// The camp of the skeleton general: he lies there until the object that holds him down is destroyed. The save keeps
+// whether he has appeared and was killed.
 #pragma once
 #include "game/enemies/bosses/boss_flags.hpp"
 #include "game/enemies/bosses/general/skeleton_ai_general.hpp"
@@ -19,7 +19,7 @@ class SkeletonGeneralAsBoss : public Component {
   void ActivateBossTrigger();
   void GoForHero();
   void LightSpawnPoints();
-  void TellOfGeneral();  // by the steps of the quest
+  void TellOfGeneral();  // advances the quest
   Task<> Appear();
   Task<> Win();
 
@@ -27,7 +27,7 @@ class SkeletonGeneralAsBoss : public Component {
   Ref<SkeletonAi_General> _boss;
   Ref<Health> _activateBossWhenKilled;
   std::vector<Ref<SkeletonBossSpawnPoint>> _spawnPoints;
-  Ref<SceneObject> _bossTriggerHolder;  // there while he is
-  Ref<SceneObject> _bossTrigger;        // and this from when the hero comes near
+  Ref<SceneObject> _bossTriggerHolder;  // active from the general's rise to his death
+  Ref<SceneObject> _bossTrigger;        // active once the hero comes near
   std::vector<Ref<GenericPlayerTrigger>> _enableBossTriggerOnEnterAny;
 };

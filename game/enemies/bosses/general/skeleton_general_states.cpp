@@ -12,7 +12,7 @@ constexpr Name HeavyCombo[]{"OH_GreatSword_HeavyAttack1", "OH_GreatSword_HeavyAt
 constexpr double SkillPauseSeconds = 5;
 }  // namespace
 
-// Says when he gets nowhere because of something that only a boss can break.
+// Detects that he is stuck at something that only a boss can break.
 class SkeletonAi_General::StuckCheck {
  public:
   void Begin() {
@@ -95,14 +95,14 @@ class SkeletonAi_General::State_Attack : public StateOf<SkeletonAi_General, Comb
   }
 
   int Length(int most) const override { return LengthWhenHurt(most); }
-  Ref<AudioEffect> AttackCry() const override { return nullptr; }  // once for a whole chain
+  Ref<AudioEffect> AttackCry() const override { return nullptr; }  // OnBlow plays it, once for a whole chain
   void OnBlow(int index) override {
     if (index == 0) Ai().Cry(Ai()._attack);
     Ai().Cry(Ai()._attackBodySfx);
   }
 };
 
-// He raises his sword in a light that turns blows aside, and looks at nobody.
+// He raises his sword in a light that wards off most damage, and doesn't turn to anybody.
 class SkeletonAi_General::Skill : public StateOf<SkeletonAi_General, BattleState> {
  protected:
   virtual void Begin() = 0;
@@ -140,7 +140,7 @@ class SkeletonAi_General::Skill : public StateOf<SkeletonAi_General, BattleState
 };
 
 class SkeletonAi_General::State_SkillSpawn : public Skill {
-  // The one that was listed last, which is for the lowest health.
+  // Calls the last one in the list that is due: that is the one for the lowest health.
   void Begin() override {
     auto& waiting = Ai()._enableOnLowHp;
     const float health = Ai()._health->NormalizedValue();

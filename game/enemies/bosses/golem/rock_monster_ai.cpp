@@ -53,7 +53,7 @@ void RockMonsterAI::OnCreated() {
     if (!hit.CustomData.Has<BrokenLegTag>() || IsRubble()) hit.ModifiedDamage = 0;
   });
   _animator->EventFired.Add(this, &RockMonsterAI::OnAnimationEvent);
-  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // nobody fells a giant by a blow
+  _ai->HeavyHitResponseDelegate = {this, [](const DamageTakenEventArgs&) {}};  // heavy hits don't knock a giant down
 }
 
 void RockMonsterAI::SetUpLeg(::Health& leg, Ref<ParticleSystem> deathVfx) {
@@ -77,7 +77,7 @@ void RockMonsterAI::BreakLeg() {
   _health->TakeDamage(_legsHp.front()->MaxValue(), nullptr, {BrokenLegTag{}});
 }
 
-// Its body sways too much for small corrections.
+// Steers in whole steps, since its body sways too much for small corrections.
 void RockMonsterAI::Steer(Vec3 direction) {
   const float turn = std::nearbyint(TurnValue(Tf().Forward(), direction));
   _animator->Animator().SetFloat("x", turn, SteeringDamping, float(Time::Delta()));

@@ -16,7 +16,7 @@ class RockMonsterAI : public BossController, public IDamager, public IHideTarget
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
   Ref<SceneObject> Owner() const override { return &Object(); }
 
-  Task<> StandUp();  // soon, without having noticed anybody
+  Task<> StandUp();  // after 0.5 s, even if it has noticed nobody
 
   void SetUpStates(StateMachine& stateMachine) override;
   void GoToInitialState(StateMachine& stateMachine) override;
@@ -26,7 +26,7 @@ class RockMonsterAI : public BossController, public IDamager, public IHideTarget
  private:
   // rock_monster_states.cpp
   struct HeavyAttackTag;
-  struct BrokenLegTag {};  // on the only hits that reach the body
+  struct BrokenLegTag {};  // marks the only hits that hurt the body
   class State_IdleRubble;
   class State_IdleStay;
   class State_ReturnToInitialPosition;
@@ -51,12 +51,12 @@ class RockMonsterAI : public BossController, public IDamager, public IHideTarget
   Ref<ImpulseSource> _impulse;
   Ref<LaserWeapon> _laser;
   Ref<MeleeAttacker> _hit1, _hit2, _hit3, _stepR, _stepL, _landedHit;
-  float _laserRange = 5.5f;  // from its attack range on it may answer with the beam
+  float _laserRange = 5.5f;  // between its attack range and this it may use the beam
   float _maxRangeFromInitialPoint = 30;
   Ptr<AudioEffect> _legBrokenSfx, _assembling, _footStepSfx, _whooshSfx, _hit2Sfx, _hitSfx;
   Ref<ParticleSystem> _stepLVfx, _stepRVfx, _landedVfx, _hit2Vfx, _hit3Vfx;
   Ptr<Template> _jumpVfxPrefab, _hit2ShockwaveVfxPrefab;  // warn of where it will strike
   std::vector<Ref<::Health>> _legsHp;
-  std::vector<Ref<ParticleSystem>> _legsDeathVfx, _slashes;  // by leg; by the integer of "slash"
+  std::vector<Ref<ParticleSystem>> _legsDeathVfx, _slashes;  // by leg; by the integer of the event "slash"
   std::vector<Ref<Collider>> _targetColliders;               // of the legs: off while it is rubble
 };

@@ -26,7 +26,7 @@ void RockMonsterAsBoss::OnCreated() {
   _bossTrigger->SetActive(false);
   if (_saved.Killed()) {
     Quests& quests = Facade::QuestsManager->Quests();
-    CompleteSearch(quests);  // the hero may have left before the golem lay still
+    CompleteSearch(quests);  // the player may have left the game before the golem lay still
     BeginClaim(quests);
     Object().Destroy();
     _bossTrigger->Destroy();
@@ -56,7 +56,7 @@ void RockMonsterAsBoss::BeginClaim(Quests& quests) {
   Facade::QuestsManager->UpdateQuest(quests.SecretsOfTheLostCave.ClaimTheTreasure, Quest::States::Active);
 }
 
-// The quests are those of the hero who felled it, also if another one is played by then.
+// The quests are those of the hero who felled it, even if another one is played by then.
 Task<> RockMonsterAsBoss::AdvanceQuest() {
   const Ref<Quests> quests = &Facade::QuestsManager->Quests();
   co_await Wait::Seconds(FallSeconds, Facade::QuestsManager);

@@ -1,4 +1,4 @@
-// Makes a golem that lies in the world a fight that happens once: it sleeps until the hero takes what it guards.
+// Turns a golem into a boss that the hero fights once: it sleeps until he reaches for what it guards.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/enemies/bosses/boss_flags.hpp"

@@ -28,7 +28,7 @@ class RockMonsterAI::State_IdleRubble : public StateOf<RockMonsterAI, AIStateBas
 
   StateBase* Update() override { return Stay("RubblePose"); }
 
-  // It rises. From now on it may follow its target farther than others are watched.
+  // It rises. From now on it is never parked, however far away the hero is.
   void Exit(StateBase*) override {
     SetLayer(Faction::Monsters.AllyLayer());
     Ai()._animator->PlayLocked("RubbleToIdle");
@@ -70,10 +70,10 @@ class RockMonsterAI::State_ReturnToInitialPosition : public StateOf<RockMonsterA
   void Exit(StateBase*) override { Ai()._animator->SetLocked(false); }
 };
 
-// Each time it comes here it strikes once, whatever becomes of its target meanwhile.
+// Strikes at most once each time it is entered. A blow that has begun is finished, whatever becomes of the target.
 class RockMonsterAI::Attack : public StateOf<RockMonsterAI, BattleState>, public IAttackState {
  protected:
-  virtual Name Choose() = 0;  // none if there is nobody to strike any more
+  virtual Name Choose() = 0;  // empty if there is nobody to strike within reach
   virtual void Begin(ITransitionResult& attack, Name animation) = 0;
 
   void Exit(StateBase*) override {}
@@ -166,8 +166,8 @@ class RockMonsterAI::State_AttackLaser : public Attack {
   void SetLaser(bool isOn) const { Ai()._laser->Object().SetActive(isOn); }
 };
 
-// Between attacks it comes back here: it punches what is before it, leaps if that stays at its side, and, badly hurt,
-// answers from middle range with the beam.
+// Between attacks it comes back here: it punches a target in front of it, leaps if the target stays at its side, and,
+// badly hurt, uses the beam from middle range.
 class RockMonsterAI::State_Chase : public StateOf<RockMonsterAI, EnemyController::State_Chase> {
  public:
   using StateOf::StateOf;
@@ -207,7 +207,7 @@ void RockMonsterAI::GoToInitialState(StateMachine& stateMachine) { stateMachine.
 
 Task<> RockMonsterAI::StandUp() {
   co_await Wait::Seconds(0.5f, this);
-  if (IsRubble()) _ai->StateMachine().GoTo<State_IdleStay>();  // else somebody has roused it before
+  if (IsRubble()) _ai->StateMachine().GoTo<State_IdleStay>();  // otherwise somebody has woken it already
 }
 
 void RockMonsterAI::EachFrame() {

@@ -20,8 +20,8 @@ REGISTER_TYPE(HydraAi);
 namespace {
 constexpr int HeadsOfStage2 = 3;
 constexpr float LifeOfStage2 = 0.5f;
-constexpr float ArrivalSpread = 0.2f;  // of the heads' clip
-constexpr float SinksBy = 10;          // metres: nothing is left of it but the heads on the shore
+constexpr float ArrivalSpread = 0.2f;  // share of the clip: each head starts it at a random point up to here
+constexpr float SinksBy = 10;          // metres: nothing is left of it but the heads that were cut off
 constexpr double SinkSeconds = 5;
 }  // namespace
 
@@ -97,7 +97,7 @@ Task<> HydraAi::Appear() {
   if (_arriveDirector) _arriveDirector->Play();
   for (auto head : _heads) head->Animator().Play("hydra-head-arrive", 0, Random::Float(0, ArrivalSpread));
   co_await arrival->WaitForExit();
-  if (_ai) SetAwake(true);  // unless the hero has left, and the place with him
+  if (_ai) SetAwake(true);  // null if the hero has left the place, and the hydra was destroyed
 }
 
 int HydraAi::HeadsAlive() const { return int(std::ranges::count_if(_headHealths, &::Health::IsAlive)); }

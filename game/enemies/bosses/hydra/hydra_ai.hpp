@@ -1,4 +1,4 @@
-// The hydra: one body that stands in its lagoon, and five heads that fight and die one by one.
+// The hydra: one body that stands in its lagoon, and five heads, each of which can be killed.
 #pragma once
 #include <vector>
 
@@ -15,8 +15,8 @@ class TimelineDirector;
 
 enum class HydraType : uint8_t { Black, White };
 
-// It is hidden until `Arrive`. With three heads left, or half of its own life, the body rises and strikes with its
-// claws too. It dies with its last head.
+// It is hidden until `Arrive`. With three heads left, or half of its own health, the body rises and strikes with its
+// claws too. It dies when its own health is gone, or with its last head.
 class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayData {
  public:
   class HydraState;
@@ -30,7 +30,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   class State_HeadSwingAttack;
   class State_ShootAttack;
 
-  void Arrive();  // nothing if it has arrived before, in this life or an earlier one
+  void Arrive();  // does nothing if the save says that it has arrived before
   void ToStage2();
   bool IsWhite() const { return _type == HydraType::White; }
 
@@ -51,21 +51,21 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   void Describe(Fields& f) override;
 
  private:
-  // How the body sends heads at a target: how far away, and where in front of it.
+  // How one kind of attack sends heads at a target: at which distances, and how far to the sides.
   struct HeadsAttack {
     bool Enabled = true;
     RangedFloat AttackRange{10, 13};
-    float FullSectorAngle = 90;          // within which they strike,
-    float AttackTargetSectorAngle = 30;  // and how much of that one attack covers
+    float FullSectorAngle = 90;          // degrees within which the heads strike
+    float AttackTargetSectorAngle = 30;  // degrees of that sector that one attack covers
     RangedFloat MaxAttackers{2, 5};
-    RangedFloat BurstCount{2, 4};  // volleys or passes, when a head has just died
-    RangedFloat Cooldown{3, 8};    // of the shot
+    RangedFloat BurstCount{2, 4};  // volleys of bites, or passes of a swing, right after a head has died
+    RangedFloat Cooldown{3, 8};    // seconds between shots; bites and swings don't use it
     float Reach() const { return Enabled ? AttackRange.MaxValue : 0; }
     void Describe(Fields& f);
   };
   struct BodyAttack {
     bool Enabled = true;
-    Ref<GenericPlayerTrigger> Trigger;  // the ground that it covers
+    Ref<GenericPlayerTrigger> Trigger;  // the ground that the attack covers
     Name AttackName;
     std::vector<Ref<MeleeAttacker>> Attackers;
     RangedFloat Cooldown{5, 20};
@@ -74,7 +74,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
     void Describe(Fields& f);
   };
 
-  void SetAwake(bool isAwake);  // its senses, its machine and all heads
+  void SetAwake(bool isAwake);  // enables or disables its senses, its AI and all heads
   Task<> Appear();
   void OnHeadDeath();
   void OnDeath(const DamageTakenEventArgs& death);
@@ -90,7 +90,7 @@ class HydraAi : public Component, public IAIStatesBuilder, public IBossOverlayDa
   Ref<CharacterAnimator> _animator;
   Ref<AI> _ai;
   Ref<::Health> _health;
-  Ref<Transform> _origin;  // from which all distances and directions count
+  Ref<Transform> _origin;  // distances and directions of attacks are measured from here
 
   HeadsAttack _biteAttack, _headSwingAttack, _shootAttack{.AttackRange = {15, 30}, .MaxAttackers = {3, 5}};
   BodyAttack _tailAttackLeft, _tailAttackRight;

@@ -22,9 +22,9 @@ class Projectile;
 class Renderer;
 class RigidBody;
 
-// Nothing poses the neck. States move two goals, that of the head and one in the middle of the neck, and a
-// ReachingChain lays the neck through them. The goals' up axis points where the head bites, their forward axis out of
-// its throat.
+// No animation poses the neck. States move two goals, one for the head and one for the middle of the neck, and a
+// ReachingChain lays the neck through them. The up axis of the head's goal points where the head bites. Its forward
+// axis points down while the head looks straight ahead.
 //
 // HydraAi sends heads into their attacks, and waits until they are back in State_Idle.
 class HydraHead : public Component {
@@ -42,8 +42,8 @@ class HydraHead : public Component {
   ::StateMachine& StateMachine() { return _stateMachine; }
   ::Animator& Animator() const { return *_animator; }
   bool IsBusy() const;                 // it lives and isn't idle
-  Ref<Transform> LookTarget() const;   // its boss's target, else the hero
-  void LookAt(const Transform& what);  // at once
+  Ref<Transform> LookTarget() const;   // the hydra's target, or the hero if it has none
+  void LookAt(const Transform& what);  // moves the look point there at once
 
   void OnCreated() override;
   void OnFrame() override { _stateMachine.Update(); }
@@ -51,14 +51,14 @@ class HydraHead : public Component {
   void Describe(Fields& f) override;
 
  private:
-  // Each is what one state has from its file.
+  // The settings of the states.
   struct Wandering {
-    Ref<CachedBounds> HeadMoveArea, NeckMoveArea;  // the first one's rotation is that of a calm head
+    Ref<CachedBounds> HeadMoveArea, NeckMoveArea;  // a calm head has the rotation of HeadMoveArea
     float Acceleration = 1, MoveSpeed = 1, ReachTargetThresholdDistance = 1;
     void Describe(Fields& f);
   };
   struct Stump : Wandering {
-    std::vector<Ref<CachedBounds>> HeadPath, NeckPath;  // through which it sinks
+    std::vector<Ref<CachedBounds>> HeadPath, NeckPath;  // the stump sinks through these
     float PathDuration = 1;
     void Describe(Fields& f);
   };
@@ -101,11 +101,11 @@ class HydraHead : public Component {
 
   void FadeLook(float towards, float perSecond);
   void MoveLookPoint();
-  void PlayState(Name state);  // on the layer that has it
+  void PlayState(Name state);  // on the animator's layer that has this state
   void Cry();
 
-  // What an attack does over time outlives its state: a head that is cut off in mid-sweep still finishes it. It ends
-  // with the next attack, and when the head is switched off.
+  // The routine of an attack may outlive the attack's state: a head that is cut off in mid-sweep finishes the sweep.
+  // EndAttack cancels the token: at the next attack, when the head is disabled, and when some states are left.
   CancelToken BeginAttack();
   void EndAttack();
   Tween Glide(Transform& goal, Vec3 to, double seconds);
@@ -116,7 +116,7 @@ class HydraHead : public Component {
   Ref<AnimatorEvents> _events;
   Ref<Transform> _headTarget, _rootNeckTarget, _lookAtTarget;
   Ref<PoseConstraint> _lookAtRig;
-  float _lookAtSpeed = 5;  // of the point in metres, and of the rig's weight, a second
+  float _lookAtSpeed = 5;  // per second: metres that the look point moves, and change of the rig's weight
   Ref<GenericPlayerTrigger> _trigger;
   Wandering _idle;
   Stump _deadIdle;
@@ -137,5 +137,5 @@ class HydraHead : public Component {
   Ref<AI> _owner;
   Vec3 _initialLookAt;
   CancelSource _killed, _underWay;
-  bool _isSweeping = false;  // also after its state was left
+  bool _isSweeping = false;  // true until the sweep ends, even if its state is left earlier
 };

@@ -6,9 +6,9 @@
 #include "game/enemies/controller/tools/attack_marks.hpp"
 
 namespace {
-constexpr float Touching = 0.1f;             // metres at which a goal has arrived
-constexpr float DegreesPerMetre = 45;        // a head turns as fast as it moves
-constexpr float BiteAhead = 12;              // without a point to bite
+constexpr float Touching = 0.1f;             // metres: a goal this near has arrived
+constexpr float DegreesPerMetre = 45;        // a head that moves faster also turns faster
+constexpr float BiteAhead = 12;              // metres: where it bites if no point is given
 constexpr float RearsBack = 5, RearsUp = 5;  // metres
 constexpr double HoldSeconds = 1;            // reared up
 constexpr double BiteWarnsAfter = 0.5, BiteWarnsFor = 2;
@@ -101,7 +101,7 @@ void HydraHead::State_HeadBiteStun::Enter(StateBase*) {
 Vec3 HydraHead::State_HeadBiteStun::NeckOver(Vec3 place) const { return {place.X, Neck().Position().Y, place.Z}; }
 
 Task<> HydraHead::State_HeadBiteStun::LieAndRise(CancelToken attack) {
-  const CancelSource lying = CancelSource::Linked(attack, Hydra()._killed);  // killed here, it never rises again
+  const CancelSource lying = CancelSource::Linked(attack, Hydra()._killed);  // a head killed as it lies won't rear up
   co_await Wait::Seconds(_settings.InitialDelay, lying);
   if (!_fastExit) co_await Writhe(lying);
 
@@ -146,7 +146,8 @@ StateBase* HydraHead::State_HeadBiteStun::Update() {
   return this;
 }
 
-// Cut short by the next stage of the fight, it must neither ripple in mid-air nor break off a later attack.
+// Cancels LieAndRise. If the next stage of the fight ends the stun early, that routine would otherwise make ripples in
+// mid-air.
 void HydraHead::State_HeadBiteStun::Exit(StateBase*) {
   _fastExit = false;
   Hydra().EndAttack();

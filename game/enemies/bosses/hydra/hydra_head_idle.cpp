@@ -9,7 +9,7 @@ constexpr Name CalmHead = "hydra-idle";
 constexpr float CalmHeadFade = 0.2f;
 constexpr float StumpForgetsFaster = 5;
 
-// Directions turn, and lengths change evenly.
+// Like Lerp, but it rotates the direction and interpolates the length.
 Vec3 TurnInto(Vec3 from, Vec3 to, float share) {
   const Vec3 start = Normalized(from), end = Normalized(to);
   const float t = Clamp01(share), length = Lerp(Length(from), Length(to), t);
@@ -29,7 +29,7 @@ void HydraHead::State_Wander::Wander() {
   Move(Neck(), _neckDrift, *_settings.NeckMoveArea);
 }
 
-// The speed counts twice: in how fast it wants to be, and in how far that takes it.
+// MoveSpeed is applied twice, to the velocity and to the step, so the real speed is its square.
 void HydraHead::State_Wander::Move(Transform& goal, Drift& drift, const CachedBounds& area) const {
   const float seconds = float(Time::Delta());
   const Vec3 at = goal.Position();
@@ -52,7 +52,8 @@ StateBase* HydraHead::State_Idle::Update() {
   return this;
 }
 
-// Cut off in a sweep, the neck first finishes that, and comes here again: it must not strike where nobody sees it.
+// A neck that sinks must not strike any more. So if the head is cut off during a sweep, the neck first finishes the
+// sweep, which then enters this state again.
 void HydraHead::State_DeadIdle::Enter(StateBase*) {
   _idle = false;
   if (Hydra()._isSweeping) return;

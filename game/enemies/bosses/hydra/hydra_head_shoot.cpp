@@ -85,9 +85,9 @@ void HydraHead::State_HeadShootAttack::Recoil() {
   moves.Join(Tweens::Turn(Head(), area, MoveSeconds));
 }
 
-// Nobody may shoot twice because an earlier shot was cut short, nor without a head. After the shot the head is idle
-// again while it still swings back from the recoil: else it would keep that tilt, which an idle head loses by a degree
-// a second.
+// Cancels an attack that hasn't shot yet: its routine could otherwise still shoot while the head is idle. After the
+// shot the head swings back from the recoil while it is idle already: without that it would keep its tilt, which an
+// idle head loses by only a degree or two a second.
 void HydraHead::State_HeadShootAttack::Exit(StateBase*) {
   if (!_hasShot) Hydra().EndAttack();
 }

@@ -14,7 +14,7 @@ class HydraHead::State_Base : public StateBase {
   Vec3 Base() const { return _head->Tf().Position(); }  // where the neck begins
 
   Quat CalmRotation() const;
-  Vec3 CalmHeadPlace() const;  // drawn anew each time, as is the next
+  Vec3 CalmHeadPlace() const;  // a new random place at each call; CalmNeckPlace too
   Vec3 CalmNeckPlace() const;
   void GoIdle() { Machine().GoTo<State_Idle>(); }
 
@@ -62,7 +62,7 @@ class HydraHead::State_DeadIdle : public State_Wander {
   bool _idle = false;
 };
 
-// Rears up, strikes the ground, and lies there.
+// Rears up and strikes the ground. State_HeadBiteStun follows.
 class HydraHead::State_HeadBiteAttack : public State_Base {
  public:
   explicit State_HeadBiteAttack(const Bite& settings) : _settings(settings) {}
@@ -94,7 +94,7 @@ class HydraHead::State_HeadBiteAttack : public State_Base {
   bool _prepare = true, _attack = false;
 };
 
-// The head lies where it bit, and its neck writhes: now it can be struck.
+// The head lies where it bit, and its neck writhes: now a sword can reach it.
 class HydraHead::State_HeadBiteStun : public State_Base {
  public:
   explicit State_HeadBiteStun(const Stun& settings) : _settings(settings) {}
@@ -136,7 +136,7 @@ class HydraHead::State_SwingHeadAttack : public State_Base {
   const Swing& _settings;
   Vec3 _start, _target, _end;
   int _burstLength = 1;
-  MeleeAttacker::HitSet _hit;  // in this pass
+  MeleeAttacker::HitSet _hit;  // whom the current pass has hit
 };
 
 class HydraHead::State_HeadShootAttack : public State_Base {

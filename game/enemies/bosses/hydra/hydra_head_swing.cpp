@@ -27,7 +27,7 @@ void HydraHead::State_SwingHeadAttack::Enter(StateBase*) {
 }
 
 Task<> HydraHead::State_SwingHeadAttack::Sweep(CancelToken attack) {
-  bool& isSweeping = Hydra()._isSweeping;  // of a head that may die meanwhile
+  bool& isSweeping = Hydra()._isSweeping;  // Hydra() would throw once the head is destroyed
   isSweeping = true;
   Finally over{[&] { isSweeping = false; }};
   Hydra().Glide(Neck(), NeckPoint(_start), _settings.PrepareDuration).Ease(Ease::InBack);

@@ -5,7 +5,7 @@
 #include "game/enemies/bosses/hydra/hydra_states.hpp"
 
 namespace {
-constexpr float SweepHeight = 1;  // of both ends of a sweep, above its middle
+constexpr float SweepHeight = 1;  // metres that both ends of a sweep are above its middle
 }
 
 std::vector<Ref<HydraHead>> HydraAi::State_HeadsAttack::ShuffledHeads() const {
@@ -17,7 +17,7 @@ std::vector<Ref<HydraHead>> HydraAi::State_HeadsAttack::ShuffledHeads() const {
   return heads;
 }
 
-// So far to one side that the whole fan stays inside the full sector.
+// The direction of the target, limited so that the whole fan stays inside the full sector.
 float HydraAi::State_HeadsAttack::AimAngle() const {
   const float most = (_settings.FullSectorAngle - _settings.AttackTargetSectorAngle) / 2;
   const float angle = SignedAngle(Flat(Hydra()._origin->Forward()), DirectionToTarget(), Vec3::Up);

@@ -1,4 +1,4 @@
-// What a head leaves where it strikes, and the ground that it strikes.
+// The effects where a hydra's head strikes the ground, and the search for that ground.
 #pragma once
 #include "engine/assets/template.hpp"
 
@@ -13,5 +13,5 @@ struct HydraSplash {
   void Describe(Fields& f);  // "waterSplash", "stoneExplosion", "waterSplashSfx"
 };
 
-// The ground under a place, or just above it; without any the place itself.
+// The ground up to 5 m below or above a place, or the place itself if there is none.
 Vec3 HydraGround(Vec3 place);

@@ -12,7 +12,7 @@
 #include "game/player/interaction/generic_player_trigger.hpp"
 
 namespace {
-constexpr int LeastPause = 5, MostPause = 14;  // seconds between two bites, and two sweeps
+constexpr int LeastPause = 5, MostPause = 14;  // seconds between two bites, and between two sweeps
 constexpr float PauseAfterLostHead = 1;
 constexpr float IntoStrikeFade = 1, RiseFade = 0.5f;
 }  // namespace
@@ -53,7 +53,7 @@ StateBase* HydraAi::State_AnyIdle::Update() {
   return SendHeads();
 }
 
-// A timer that is asked when it has run out starts anew, even if the other attack is chosen.
+// If both attacks are due, the one that isn't chosen has to wait again too, since IsFired has restarted its timer.
 StateBase* HydraAi::State_AnyIdle::SendHeads() {
   auto* bite = Machine().GetState<State_BiteAttack>();
   auto* swing = Machine().GetState<State_HeadSwingAttack>();

@@ -1,4 +1,4 @@
-// What the hydra's body does. It chooses who strikes; heads strike by themselves.
+// What the hydra's body does. It chooses which heads attack; each head then attacks by itself.
 #pragma once
 #include "game/enemies/bosses/hydra/hydra_ai.hpp"
 #include "game/enemies/framework/states/state_machine.hpp"
@@ -10,14 +10,14 @@ class HydraAi::HydraState : public StateBase {
   Ref<SceneObject> Target() const;
   bool HasValidTarget() const { return bool(Target()); }
   float DistanceToTarget() const;
-  Vec3 DirectionToTarget() const;  // level
+  Vec3 DirectionToTarget() const;  // horizontal
   StateBase* ToIdle() const;
 
  private:
   const Ref<HydraAi> _hydra = HostObject()->Find<HydraAi>();
 };
 
-// The state of one attack of the heads: it sends them, and waits until all that live are idle again.
+// The state of one attack of the heads: it sends them, and waits until all living heads are idle again.
 class HydraAi::State_HeadsAttack : public HydraState {
  public:
   explicit State_HeadsAttack(const HeadsAttack& settings) : _settings(settings) {}
@@ -29,8 +29,8 @@ class HydraAi::State_HeadsAttack : public HydraState {
     Ref<HydraHead> Head;
     Vec3 Target;
   };
-  std::vector<Ref<HydraHead>> ShuffledHeads() const;  // that live
-  std::vector<Attacker> Fan() const;                  // some of them, each with its point in front of the target
+  std::vector<Ref<HydraHead>> ShuffledHeads() const;  // the living heads in random order
+  std::vector<Attacker> Fan() const;                  // some of them, each with a point to strike
   float AimAngle() const;
   Vec3 PointAt(float angle, float distance) const;  // from the origin, in degrees to the right
   bool AreHeadsBusy() const;

@@ -77,7 +77,7 @@ void MedusaAi::SetUpBow() {
   });
 }
 
-// Where no way leads, as on the steps of her temple, she turns straight to her target.
+// Where there is no path, as on the steps of her temple, she turns straight to her target.
 void MedusaAi::GetAbout() {
   BossController::GetAbout();
   const Ref<SceneObject> target = _targetFinder->Target();
@@ -101,7 +101,8 @@ void MedusaAi::PlayVfx(const AnimationEvent& event) {
   }
 }
 
-// The speed with which she ran into it. What is left of that when it holds would let her stand on an urn for ever.
+// MoveLength is the whole step that she tried to make. Judged by her speed after the contact an urn wouldn't break, and
+// she would stand on it for ever.
 void MedusaAi::OnControllerHit(const ControllerHit& hit) {
   if (hit.MoveLength <= BreakingSpeed * float(Time::Delta())) return;
   if (const auto fragile = hit.Collider->FindAbove<Fragile>()) fragile->Break();

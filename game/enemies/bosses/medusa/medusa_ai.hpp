@@ -1,4 +1,4 @@
-// Medusa: claws, a tail and a bow, and eyes that turn to stone whoever meets them.
+// Medusa: claws, a tail and a bow, and eyes that turn her target to stone if it meets them.
 #pragma once
 #include "game/enemies/bosses/boss_controller.hpp"
 #include "game/enemies/bosses/medusa/medusa_aim.hpp"
@@ -55,8 +55,8 @@ class MedusaAi : public BossController {
   float _petrificationRange = 7;
   RangedFloat _petrificationCooldown{6, 12};
   float _strafeRotationSpeed = 100;  // degrees a second
-  Attackers _attackers;              // by id
-  Ref<MeleeAttacker> _bowAttacker;   // whose damages the arrows deal
+  Attackers _attackers;              // chosen by the id in an event "hit"
+  Ref<MeleeAttacker> _bowAttacker;   // its damages are those of the arrows
   Ref<WeaponBow> _bow;
   Ref<SceneObject> _arrowPreview;  // in her hand while she draws
   MedusaAim _bowAim, _gazeAim;
@@ -73,7 +73,7 @@ class MedusaAi : public BossController {
   MedusaStoneSkin _stoneSkin{this};
 
   int _remainingGotHitReactions = HitsUntilJumpAway;
-  int _recentDamage = 0;  // of the burst that goes on
+  int _recentDamage = 0;  // taken in the current burst of hits
   double _lastDamageTime = 0;
   bool _forcePetrifyNext = false;  // the next jump away ends in the gaze
 };

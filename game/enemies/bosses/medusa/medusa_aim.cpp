@@ -5,7 +5,7 @@
 
 namespace {
 constexpr float OnsetSeconds = 0.5f;
-constexpr float HeightOverFeet = 0.5f, FollowingSpeed = 5;  // metres, a second
+constexpr float HeightOverFeet = 0.5f, FollowingSpeed = 5;  // metres, metres a second
 }  // namespace
 
 void MedusaAim::Begin(Ref<SceneObject> target) {

@@ -1,4 +1,4 @@
-// A part of a body that comes to follow a target: slowly enough that who runs can get out of its way.
+// Turns a part of Medusa's body after a target, slowly enough that a sprinting target can get out of the way.
 #pragma once
 #include "engine/animation/aim_rig.hpp"
 
@@ -7,7 +7,7 @@ struct MedusaAim {
   Ref<Transform> Point;  // that the rig aims at
 
   void Begin(Ref<SceneObject> target);
-  void Follow(const SceneObject& target);  // in every frame
+  void Follow(const SceneObject& target);  // to be called in every frame
   void End();
 
  private:

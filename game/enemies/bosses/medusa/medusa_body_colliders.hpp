@@ -1,4 +1,4 @@
-// What Medusa's body does to those whom it runs into: it breaks what is fragile, and her tail sweeps the hero away.
+// What Medusa's body does to those whom it runs into: it breaks what is fragile, and her tail knocks the hero down.
 #pragma once
 #include "game/player/movement/mover_extensions.hpp"
 
@@ -9,7 +9,7 @@ class MedusaAiColliderBase : public Component {
   void OnCollisionEnter(const Collision& collision) override;
 
  protected:
-  static bool BreaksToucher(const ControllerHit& hit);  // whether it was fragile
+  static bool BreaksToucher(const ControllerHit& hit);  // breaks it if it is fragile; returns whether it was
 };
 
 class MedusaAi_BodyCollider : public MedusaAiColliderBase, public ICharacterControllerCollide {
@@ -17,7 +17,7 @@ class MedusaAi_BodyCollider : public MedusaAiColliderBase, public ICharacterCont
   void Collide(const ControllerHit& hit) override { BreaksToucher(hit); }
 };
 
-// Its z axis lies across the tail, the way of a sweep.
+// The object's x axis lies along the tail, its z axis in the direction of a sweep.
 class MedusaAi_TailCollider : public MedusaAiColliderBase, public ICharacterControllerCollide {
  public:
   Vec3 CachedVelocity() const { return _cachedVelocity; }  // over the last frame

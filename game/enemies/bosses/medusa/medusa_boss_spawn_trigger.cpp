@@ -79,7 +79,7 @@ void MedusaBossSpawnTrigger::LetThroughWalls(bool isLetThrough) const {
   for (const Ref<Collider> wall : _spawnAreaWalls) {
     if (!wall) continue;
     Physics::IgnorePair(body, *wall, isLetThrough);
-    wall->Find<NavObstacle>()->SetEnabled(!isLetThrough);  // her way leads through them for as long as she does
+    wall->Find<NavObstacle>()->SetEnabled(!isLetThrough);  // paths lead through the walls while she can pass
   }
 }
 

@@ -1,4 +1,4 @@
-// Robs Medusa's temple of its quiet: who opens her chests or breaks her urns wakes her.
+// Spawns Medusa when somebody opens a chest or hits an urn of her temple.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,7 @@ class LootChest;
 
 class MedusaBossSpawnTrigger : public Component {
  public:
-  void SpawnBoss();  // once, and never again once she was killed
+  void SpawnBoss();  // does nothing if she was spawned on this visit, or was killed before
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -73,7 +73,7 @@ void MedusaAi::State_AttackPetrification::Gaze() {
   });
 }
 
-// Only the two directions count: who turns away is safe at any distance.
+// Only the two directions count: a target that turns away is safe at any distance.
 bool MedusaAi::State_AttackPetrification::MeetsEyesOf(const SceneObject& target) const {
   const Vec3 looks = Normalized(Flat(target.Tf().Forward())), gaze = Normalized(Flat(Ai()._headDirection->Forward()));
   return Dot(looks, gaze) < EyesMeetDot;

@@ -7,7 +7,8 @@ constexpr double BurstPauseSeconds = 3;
 constexpr float LightFadeAtDeath = 0.25f;
 }  // namespace
 
-// Every hit hurts her, turns her on a hidden archer and may bring on the stone; she takes notice of few.
+// Every hit may grow the stone skin, and turns her on its attacker if she had noticed nobody, even if she doesn't react
+// to it.
 bool MedusaAi::ReactsTo(const DamageTakenEventArgs& hit) {
   _stoneSkin.GrowIfDue();
   TurnOnAttacker(hit);

@@ -48,7 +48,7 @@ StateBase* MedusaAi::State_Battle::Fight(float distance) {
   return attack ? attack : Stay(Poised);
 }
 
-// A timer is asked only in its reach, since a yes begins it anew.
+// The timer is checked only within range, since IsFired restarts it.
 bool MedusaAi::State_Battle::IsGazeDue(float distance) {
   return distance < Ai()._petrificationRange && _petrificationTimer.IsFired(_nextPetrificationTime);
 }
@@ -67,7 +67,7 @@ StateBase* MedusaAi::State_Battle::PickAttack(float distance) {
 
 StateBase* MedusaAi::State_Battle::AttackFromAfar() {
   if (IsGazeDue(DistanceToTarget())) return To<State_AttackPetrification>();
-  constexpr float FlightHeight = 1;  // her arrows fly level
+  constexpr float FlightHeight = 1;  // her arrows fly horizontally
   const bool isInLine = std::abs(Target()->Tf().Position().Y - Ai().Tf().Position().Y) < FlightHeight;
   const bool shoots = isInLine && Owner()->HasLineOfFire(Ai()._bow) && IsPauseOver(_shootAttackTimer);
   return shoots ? To<State_AttackShoot>() : nullptr;
@@ -87,7 +87,7 @@ AnimationList MedusaAi::State_AttackMelee::Blows() const {
 StateBase* MedusaAi::State_AttackMelee::Act() {
   if (HasStruck()) return To<State_Battle>();
   const Name blow = RandomItem(Blows());
-  _farAttack = false;  // if that is refused, she strikes from where she is
+  _farAttack = false;  // if the animator refuses a lunge, her next try is a blow on the spot
   if (auto attack = Attack({.Animation = blow, .LockLayer = true, .CrossFade = 0}, 0))
     attack->SubscribeForEvent("hit", this, [this](const AnimationEvent& hit) { Strikes::ById(Ai()._attackers, hit); });
   return this;
@@ -106,7 +106,7 @@ Task<> MedusaAi::State_JumpAway::Jump() {
   const Name leap = RandomItem(Ai()._tail.IsWhole() ? AnimationList(LeapsAndTail) : AnimationList(Lunges));
   const auto jump = Ai()._animator->Play({.Animation = leap, .LockLayer = true, .CrossFade = 0});
   if (!jump->EntranceSuccess()) {
-    _exit = Ai()._animator->GetCurrentAnimation() == leap;  // else she tries again
+    _exit = Ai()._animator->GetCurrentAnimation() == leap;  // otherwise she tries again
     co_return;
   }
   _playing = true;
@@ -138,7 +138,7 @@ Task<> MedusaAi::State_AttackShoot::Shoot() {
   _attack = true;
   Ai().Shout(Ai()._attack);
 
-  Finally putAway{[arrow = Ai()._arrowPreview] {  // a heavy blow may come before she looses it
+  Finally putAway{[arrow = Ai()._arrowPreview] {  // a heavy hit may interrupt her before she shoots
     if (arrow) arrow->SetActive(false);
   }};
   shot->SubscribeForEvent("show-arrow", this, [this] { Ai()._arrowPreview->SetActive(true); });

@@ -11,7 +11,7 @@ class MedusaAi::State_IdleStay : public EnemyController::State_IdleStay {
   StateBase* MoveOn() override { return PlayIdle(); }  // she never strolls
 };
 
-// Whoever has climbed out of her way is stared and shot at.
+// She gazes or shoots at a target that has climbed out of her reach.
 class MedusaAi::State_Chase : public StateOf<MedusaAi, EnemyController::State_Chase> {
  public:
   State_Chase() : StateOf(Name("Move"), AnimationData::DefaultCrossFade) {}
@@ -20,14 +20,14 @@ class MedusaAi::State_Chase : public StateOf<MedusaAi, EnemyController::State_Ch
   StateBase* StandBy() override;
 };
 
-// Draws one pause for all her blows and one for the gaze; each kind of attack counts it by itself.
+// Draws one pause for her blows and shots, and one for the gaze. Each kind of attack has a timer of its own.
 class MedusaAi::State_Battle : public StateOf<MedusaAi, TimedBattle> {
  public:
   State_Battle();
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
-  bool CanFightFromHere() const override { return !IsWalledOff(); }  // arrows and eyes need no straight way
-  StateBase* AttackFromAfar();                                       // none if she bides her time
+  bool CanFightFromHere() const override { return !IsWalledOff(); }  // arrows and gaze need no straight path
+  StateBase* AttackFromAfar();                                       // null if she waits
 
  private:
   StateBase* Fight(float distance) override;
@@ -46,10 +46,11 @@ class MedusaAi::State_AttackMelee : public StateOf<MedusaAi, MeleeAttack> {
   StateBase* Act() override;
   AnimationList Blows() const;
 
-  bool _farAttack = false;  // it lunges
+  bool _farAttack = false;  // the attack is a lunge
 };
 
-// Leaps out of a melee that she is losing. It needs no target.
+// Follows a melee that she is losing, and sometimes replaces a shot: she leaps back or lunges forward, and without her
+// tail she only lunges. It needs no target.
 class MedusaAi::State_JumpAway : public StateOf<MedusaAi, BattleState> {
  public:
   void Enter(StateBase*) override { _exit = _playing = false; }
@@ -72,7 +73,7 @@ class MedusaAi::State_AttackShoot : public StateOf<MedusaAi, BattleState>, publi
   bool _attack = false, _exit = false;
 };
 
-// She rises, her eyes light up, and whoever then faces her turns to stone.
+// She rises, her eyes light up, and her target turns to stone if it then faces her.
 class MedusaAi::State_AttackPetrification : public StateOf<MedusaAi, BattleState>, public IAttackState {
  public:
   void Enter(StateBase*) override;

@@ -52,7 +52,7 @@ Task<> MedusaStoneSkin::ActivateStoneSkin() {
   SoundManager::PlaySfx(_ai->Tf().Position(), _stoneSfx);
 
   co_await Wait::Seconds(StoneSeconds, _end);
-  if (!_ai->Running() || !_ai->Health()->IsAlive()) co_return;  // who dies as stone stays stone
+  if (!_ai->Running() || !_ai->Health()->IsAlive()) co_return;  // if she dies as stone she stays stone
 
   _isStoneSkinActive = false;
   TakeOffStoneSkinBody();

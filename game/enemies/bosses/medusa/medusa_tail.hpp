@@ -1,4 +1,4 @@
-// The end of Medusa's tail, which has hit points of its own. Cut off, it lies there as it fell, and never grows back.
+// The end of Medusa's tail, which has hit points of its own. Cut off, it falls to the ground as a ragdoll.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ class MedusaTail : public Entity {
  public:
   using Entity::Entity;
   void Describe(Fields& f);
-  void SetUp(MedusaStoneSkin& skin);  // which covers the tail too
+  void SetUp(MedusaStoneSkin& skin);  // the skin protects the tail too
 
   bool IsWhole() const { return _tailHp->IsAlive(); }
 

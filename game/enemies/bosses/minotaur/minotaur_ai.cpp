@@ -78,7 +78,6 @@ void MinotaurAI::Steer(Vec3 direction) {
   if (!_ai->StateMachine().IsIn<State_Ram>()) BossController::Steer(direction);
 }
 
-// Whatever he cries, his nostrils steam.
 void MinotaurAI::Shout(Ref<AudioEffect> sound) {
   _noseSteam->Play();
   Cry(sound);
@@ -106,7 +105,8 @@ void MinotaurAI::OnAnimationEvent(const AnimationEvent& event) {
   }
 }
 
-// What stands in the way of a hero who hides is broken first.
+// A hero may hide behind things that only bosses break: those in the minotaur's reach are his first target, for 5 s at
+// a time.
 Task<> MinotaurAI::CheckForDestructibles() {
   const Ref<SceneObject> prop = DestructibleInReach();
   if (!prop) co_return;
@@ -156,9 +156,9 @@ void MinotaurAI::HitWall() {
   _health->TakeDamage(WallDamage);
 }
 
-// Out of the capsule's way for a frame, so that it forgets what it ran into.
+// The capsule is switched off for a frame, so that it forgets what it ran into.
 Task<> MinotaurAI::EndRam(Name impact) {
-  if (!_health->IsAlive()) co_return;  // the wall was the last that he met
+  if (!_health->IsAlive()) co_return;  // the wall has killed him
   Cry(_damage);
   _animator->Play({.Animation = impact, .LockLayer = true, .IgnoreLocked = true});
   const Vec3 place = Tf().Position();

@@ -1,4 +1,4 @@
-// The minotaur: two heavy blows, and a ram that nothing ends but what he runs into.
+// The minotaur: two heavy blows, and a ram that ends only when he runs into something.
 #pragma once
 #include <array>
 #include <vector>
@@ -12,7 +12,8 @@ class ParticleSystem;
 class SwingTrail;
 struct WaitingPiece;
 
-// A wall hurts him, so the hero's best weapon is where he stands. In passing he breaks what only bosses can break.
+// A wall that he rams hurts him, so the hero does well to stand in front of one. A prop that he runs into breaks if it
+// has a BossHitFragile.
 class MinotaurAI : public BossController, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }
@@ -48,7 +49,7 @@ class MinotaurAI : public BossController, public IDamager {
   Task<> EndRam(Name impact);
 
   Ref<ImpulseSource> _impulse;
-  std::vector<Ref<MeleeAttacker>> _hitAreas;  // a blow's event has the name of the one that strikes
+  std::vector<Ref<MeleeAttacker>> _hitAreas;  // an animation event with an area's name makes it strike
   Ref<MeleeAttacker> _ramAttacker;
   Ref<SwingTrail> _trail;
   Ref<Transform> _checkForDestructiblesPoint;  // its x scale is the radius

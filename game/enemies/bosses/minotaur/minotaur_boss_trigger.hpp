@@ -1,4 +1,4 @@
-// The minotaur's court: whoever enters wakes him, and his death closes the quest of the forgotten temple.
+// The minotaur's court: a hero who enters wakes him, and his death closes the quest of the forgotten temple.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -17,6 +17,6 @@ class MinotaurBossTrigger : public Component {
   void BeginFight(SceneObject& minotaur);
 
   Ref<GenericPlayerTrigger> _trigger;
-  Ref<AsyncObjectSpawner> _spawner;  // persistent, with the Guid of the minotaur's record
+  Ref<AsyncObjectSpawner> _spawner;  // persistent, with the same Guid as the MinotaurBossData
   Ref<BossAreaTrigger> _bossAreaTrigger;
 };

@@ -6,7 +6,7 @@
 
 struct MinotaurAI::HeavyAttackTag : Shared, IHeavyStrike {};
 
-// Walks at his target. Now and then, if that is at the right distance, he lowers his head instead.
+// Walks at his target. Now and then, if the distance is right, he rams it instead.
 class MinotaurAI::State_Chase : public StateOf<MinotaurAI, EnemyController::State_Chase> {
  public:
   State_Chase() : StateOf(Name("Walk"), AnimationData::DefaultCrossFade) {}
@@ -16,7 +16,7 @@ class MinotaurAI::State_Chase : public StateOf<MinotaurAI, EnemyController::Stat
   StateBase* Engage() override;
 
   float _ramTimerRate = 0;
-  UpdateTimer _ramTimer;  // only asked while the distance fits, so a yes always brings a ram
+  UpdateTimer _ramTimer;  // checked only while the distance fits, since IsFired restarts it
 };
 
 class MinotaurAI::State_Attack : public StateOf<MinotaurAI, MeleeAttack> {

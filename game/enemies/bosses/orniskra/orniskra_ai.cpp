@@ -100,7 +100,7 @@ Vec3 OrniskraAI::WalkGoal() const {
   return target ? target->Tf().Position() : Tf().Position();
 }
 
-// There are no ways in the air: it flies straight, and never after somebody who has left its realm.
+// There are no paths in the air: it flies straight, and never after a target that is too far from its nest.
 Vec3 OrniskraAI::FlightGoal() const {
   const Ref<SceneObject> target = _targetFinder->Target();
   const bool goesHome = !target || _ai->StateMachine().IsIn<State_FlyReturnToNest>() ||
@@ -128,7 +128,7 @@ bool OrniskraAI::SeesTargetAhead() const {
   return target && Dot(Tf().Forward(), Normalized(target->Tf().Position() - Tf().Position())) > BehindDot;
 }
 
-// It is pressed to the ground, so that bumps don't count. Who loses it in a fight flies back.
+// It is pressed to the ground, so that bumps don't count. If it still loses the ground in a fight, it flies back.
 void OrniskraAI::MoveToGround() {
   constexpr float Press = 5;
   const bool isParked = !_ai->CloseEnoughToPlayer() && _mover->IsGrounded();
@@ -152,7 +152,7 @@ void OrniskraAI::Blocked(DamageValidationEventArgs&) {
   _animator->Play({.Animation = "Hit", .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
 }
 
-// Each volley of arrows can hurt it only so much: the first of a second, and four others.
+// Of the projectiles that hit it within a second at most five hurt it: the first, and four others.
 void OrniskraAI::SelfDamageValidation(DamageValidationEventArgs& hit) {
   constexpr double WindowSeconds = 1;
   constexpr size_t MostProjectiles = 4;
@@ -218,7 +218,7 @@ void OrniskraAI::OnAnimationEvent(const AnimationEvent& event) {
   if (event.Text == "step" && event.Weight > LeastWeight) Cry(_step);
 }
 
-// Steps of the story follow a moment later, wherever the hero and the bird are by then.
+// The achievement and the quests follow 2 s later, wherever the hero and the bird are by then.
 void OrniskraAI::TellOfDeath() { OrniskraQuests::CompleteSoon(Identity()).Detach(); }
 
 void OrniskraAI::Collapse(const DamageTakenEventArgs& death) {

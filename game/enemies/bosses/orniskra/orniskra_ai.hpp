@@ -15,7 +15,7 @@ class Projectile;
 class SkinnedRenderer;
 class SkipDetectingTarget;
 
-// It keeps near its nest, and lands on nothing but its battleground or the hero.
+// It keeps near its nest, and lands only there or on its battleground.
 class OrniskraAI : public BossController, public IBlockableAttacker, public ISpawnedInitializer {
  public:
   void Blocked(DamageValidationEventArgs& args) override;
@@ -59,13 +59,13 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
   void TellOfDeath() override;
   void Collapse(const DamageTakenEventArgs& death) override;
 
-  float _attackRangeWidth = 1;  // a battle goes on so much farther away than it begins
+  float _attackRangeWidth = 1;  // a battle ends this much farther away than it begins
   float _strafeRotationSpeed = 100, _flyRotationSpeed = 300;
   int _unbreakableAfterHits = 10, _unbreakableDuration = 30, _returnToNestRange = 25;
   Ref<AimRig> _lookRig;
   Ref<Transform> _lookTarget, _initialPlaceOverride;
   Ptr<AudioEffect> _flap, _attackSwing, _step, _rage;
-  std::vector<Ref<MeleeAttacker>> _attackers;  // by the integer of a "hit"
+  std::vector<Ref<MeleeAttacker>> _attackers;  // indexed by the integer of the event "hit"
   std::vector<Ref<SkipDetectingTarget>> _additionalColliders;
   std::vector<Ref<Transform>> _flyGroundCheckers;
   Ptr<Template> _projectilePrefab, _shootIndicatorPrefab;
@@ -76,6 +76,6 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
 
   bool _wasGrounded = true, _isInRageMode = false;
   int _currentHitsToRage = 0, _totalHitsCount = 0;
-  std::vector<Ref<SceneObject>> _projectilesDamage;  // those that have hurt it in the last second, but the first
+  std::vector<Ref<SceneObject>> _projectilesDamage;  // that have hurt it in the last second, except the first
   double _lastProjectileDamageAt = -Infinity;
 };

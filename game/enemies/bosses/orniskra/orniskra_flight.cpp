@@ -8,7 +8,7 @@
 
 namespace {
 constexpr Name AirAttacks[]{"Air Attack 1", "Air Attack 2", "Air Attack 3"};
-constexpr float HoverLeast = 2, HoverMost = 3, HoverSpeed = 1;  // above its home
+constexpr float HoverLeast = 2, HoverMost = 3, HoverSpeed = 1;  // metres above its home; metres a second
 constexpr float BombingHeight = 5, BombingDistance = 8, ClimbSpeed = 2;
 
 void Lift(CharacterController& body, float metresPerSecond) {
@@ -35,7 +35,7 @@ bool OrniskraAI::Flight::IsHeldBack() const {
   return Time::Now() > _tookOffAt + MostSeconds;
 }
 
-// It has left the ground. What it touches first is the ground again, and until then it falls.
+// Ends the flight. Since it wasn't grounded, it falls to the ground instead of being pressed to it: see MoveToGround.
 void OrniskraAI::Flight::Land() {
   Ai()._wasGrounded = false;
   Ai()._animator->PlayLocked("Air Idle to Ground");
@@ -114,7 +114,7 @@ Task<> OrniskraAI::State_FlyAttack::Attack() {
   }
 }
 
-// About half of the cells of a grid, each a little beside its place, and the target itself.
+// Returns the target's position, and randomly shifted points in about half of the cells of a grid around it.
 OrniskraAI::State_FlyAttack::Points OrniskraAI::State_FlyAttack::ScatterAround(Vec3 target) const {
   constexpr int Cells = 4, CellMetres = 2;
   constexpr float Above = 5, Deep = 10;

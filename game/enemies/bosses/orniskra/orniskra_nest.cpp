@@ -34,7 +34,7 @@ void OrniskraNestIntractable::OnCreated() {
   _orniskraSpawner->Object().SetActive(isPlaced);
   _orniskraSpawner->Spawned.Add(this, &OrniskraNestIntractable::OnSpawned);
   _bellObject->SetActive(isPlaced);
-  // Who left the game right after the kill has missed the steps that follow it.
+  // A player who left the game right after the kill has missed the steps of quests that follow it.
   if (isPlaced && _orniskraSpawner->IsSpawnConsumed()) OrniskraQuests::Complete(Facade::QuestsManager->Quests());
 }
 
@@ -88,7 +88,7 @@ Task<> OrniskraNestIntractable::PlaceAnimation(Ref<PlayerInteractor> interactor)
   if (co_await putdown->WaitForEvent("Hit")) co_await putdown->WaitForExit();
 }
 
-// Both in one step: a game that ends between them would have lost the bell.
+// The bell leaves the bag and is laid into the nest in one step: a game that ended in between would have lost it.
 void OrniskraNestIntractable::PlaceBell(const IInventoryItem& bell) {
   InventoryExtensions::RemoveConcreteItems(Facade::Storage->CurrentCharacterStorage().Inventory, bell);
   Flag() = true;
@@ -99,7 +99,7 @@ void OrniskraNestIntractable::PlaceBell(const IInventoryItem& bell) {
   Facade::QuestsManager->UpdateQuest(quest.BattleTheOraclesFury, Quest::States::Active);
 }
 
-// It comes flying from afar, already after the hero, and takes the nest for its home.
+// The bird comes flying from afar with the hero as its target, and has the nest as its home.
 void OrniskraNestIntractable::CallBird() {
   _orniskraSpawner->Tf().SetPosition(_orniskraAppearPosition->Position());
   _orniskraSpawner->Tf().SetRotation(_orniskraAppearPosition->Rotation());

@@ -8,8 +8,8 @@ class AsyncObjectSpawner;
 class BossAreaTrigger;
 class ItemData;
 
-// The bell stays there, so after a reload the bird is back. One boss area lies round the nest, the other goes with the
-// bird.
+// The bell stays there, so after a reload the bird is back, unless it was killed. One boss area lies round the nest,
+// the other moves with the bird.
 class OrniskraNestIntractable : public SingleInteractable, public SavedFlag, public INeedsHeroAnimationsNearby {
  public:
   bool CanInteract() const override { return _canInteract && !Flag(); }

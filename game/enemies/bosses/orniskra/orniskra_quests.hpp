@@ -6,6 +6,6 @@ struct BossIdentity;
 struct Quests;
 
 namespace OrniskraQuests {
-void Complete(Quests& quests);  // what is completed already stays so
+void Complete(Quests& quests);  // does nothing for steps that are completed already
 Task<> CompleteSoon(BossIdentity bird);
 }  // namespace OrniskraQuests

@@ -42,7 +42,7 @@ StateBase* OrniskraAI::State_Battle::Update() {
   return RisesNow() ? To<State_FlyAttack>() : Stay(_animation);
 }
 
-// With each new way of walking there is another chance, after a shorter rest.
+// Each time it changes its gait it has another chance to rise, for which a shorter pause is enough.
 bool OrniskraAI::State_Battle::RisesNow() {
   const bool isHalfDead = Ai()._health->NormalizedValue() < HalfDead;
   if (isHalfDead && Happens(0.05f) && _flyAttackTimer.IsFired(FlightPause)) return true;

@@ -3,7 +3,7 @@
 #include "game/enemies/bosses/orniskra/orniskra_ai.hpp"
 #include "game/enemies/controller/melee_states.hpp"
 
-struct OrniskraAI::IFlyingState {  // marks the states in which no ground holds it
+struct OrniskraAI::IFlyingState {  // marks the states in which it flies
   virtual ~IFlyingState() = default;
 };
 
@@ -24,7 +24,7 @@ class OrniskraAI::State_Chase : public StateOf<OrniskraAI, EnemyController::Stat
   UpdateTimer _flyAttackTimer;
 };
 
-// Struts about before its target. Each visit has one pause between blows, which its rage halves.
+// Struts about in front of its target. Each time it is entered it draws one pause between blows, which rage halves.
 class OrniskraAI::State_Battle : public StateOf<OrniskraAI, BattleState> {
   void Enter(StateBase* lastState) override;
   void Exit(StateBase* nextState) override;
@@ -44,12 +44,12 @@ class OrniskraAI::Flight : public StateOf<OrniskraAI, BattleState>, public IFlyi
  protected:
   void TakeOff();
   bool IsTakingOff() const { return _takeOff.State() == TaskState::Running; }
-  bool IsHeldBack() const;  // by a tree or a rock: it has flown for long and isn't where it wants to be
+  bool IsHeldBack() const;  // by a tree or a rock: it has flown for 6 s without arriving
   void Land();
   void Hover();  // settles 2 to 3 m above its home
   static LayerMask Ground();
 
-  Task<bool> _takeOff;  // none if it flew already
+  Task<bool> _takeOff;  // empty if it flew already
   double _tookOffAt = 0;
 };
 

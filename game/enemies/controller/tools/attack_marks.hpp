@@ -3,11 +3,12 @@
 #include "engine/assets/template.hpp"
 
 namespace AttackMarks {
-// An unturned copy that is destroyed after so many seconds. None without a template.
+// Places an unrotated copy of the effect, and destroys it after this many seconds. Returns null if `effect` is null.
 Ref<SceneObject> Show(const Ptr<Template>& effect, Vec3 position, double seconds);
 
-// The same, unless the player has switched such markers off: those of common enemies, or those of large ones.
+// Like Show(), but does nothing and returns null if the player has switched such markers off. Mages means common
+// enemies, Bosses means bosses and giants.
 enum class Of { Mages, Bosses };
 Ref<SceneObject> Warn(Of whose, const Ptr<Template>& marker, Vec3 position, double seconds);
-const std::vector<Ref<SceneObject>>& Warnings();  // those that the player sees now; its radius is the scale of each
+const std::vector<Ref<SceneObject>>& Warnings();  // the current markers; null if destroyed; their scale is the radius
 }  // namespace AttackMarks

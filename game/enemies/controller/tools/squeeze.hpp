@@ -1,12 +1,13 @@
-// The ground is measured for bodies of a man's size, so a giant may be caught where his way leads between two things or
-// below a rock. There he makes himself as small as that, until he has room again.
+// Paths are planned for bodies of a man's size, so a giant may get stuck where his path leads between two things or
+// below a rock. There his collider shrinks to a man's size, until he has room again.
 #pragma once
 #include "engine/physics/character_controller.hpp"
 #include "game/enemies/framework/update_timer.hpp"
 
 class Squeeze {
  public:
-  void Step(CharacterController& body, std::optional<Vec3> goal);  // in every frame; to where it walks, if it does
+  // Call it in every frame. `goal` is the next corner of the path to its target, or nullopt if it follows none.
+  void Step(CharacterController& body, std::optional<Vec3> goal);
 
  private:
   struct Size {
@@ -19,5 +20,5 @@ class Squeeze {
   UpdateTimer _timer;
   bool _isWalking = false;
   Vec3 _last;
-  std::optional<Size> _own;  // while it is small
+  std::optional<Size> _own;  // its full size, while it is shrunk
 };

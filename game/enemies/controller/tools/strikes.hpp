@@ -1,4 +1,4 @@
-// The hit volumes of a kind that has several. The integer of an event ("0.7 hit 2") says which of them strike.
+// For enemies with several hit volumes. The integer of an animation event ("0.7 hit 2") selects which of them strike.
 #pragma once
 #include <vector>
 
@@ -11,6 +11,6 @@ namespace Strikes {
 void ById(const Attackers& attackers, const AnimationEvent& event);  // all that have this id: none, one or several
 void ByIndex(const Attackers& attackers, const AnimationEvent& event);
 
-// None for an empty entry, and for an index outside the list, which is logged as an error.
+// Returns null for an empty entry, and for an index outside the list, which is logged as an error.
 Ref<MeleeAttacker> At(const Attackers& attackers, int index);
 }  // namespace Strikes

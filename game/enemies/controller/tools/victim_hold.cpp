@@ -78,7 +78,7 @@ void VictimHold::Release(Landing landing) {
   const Ref<CharacterBase> victim = std::exchange(_victim, nullptr);
   if (!victim) return;
   SetPinned(*victim, false);
-  // What has replaced the pose meanwhile, such as his death, keeps its lock.
+  // An animation that has replaced the pose meanwhile, such as his death, keeps its lock.
   if (_pose && victim->Animator()->GetCurrentAnimation() == _pose) victim->Animator()->SetLocked(false);
   if (const Ref<PlayerMover> mover = victim->FindBelow<PlayerMover>(); mover && landing == Landing::KnockedDown)
     mover->KnockDown();

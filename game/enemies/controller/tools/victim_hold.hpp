@@ -8,31 +8,32 @@
 
 class MeleeAttacker;
 
-// A member of the state that grabs: `VictimHold _hold{this};`. A routine ends with its owner, so the one that takes a
-// victim has `Finally free{[&] { _hold.Release(…); }};`. Each hold is its own key: two may pin the same victim.
+// Make it a member of the state that grabs: `VictimHold _hold{this};`. The coroutine that calls Take() may be cancelled
+// during a wait, so it needs `Finally free{[&] { _hold.Release(…); }};`. Two holds may pin the same victim: he can move
+// when both have released him.
 class VictimHold : public Entity {
  public:
   using Entity::Entity;
   enum class Landing { OnFeet, KnockedDown };  // only the hero can be knocked down
 
   struct Search {
-    std::optional<LayerMask> Layers;            // else those that the attacker strikes
-    FunctionRef<bool(CharacterBase&)> Accepts;  // else anybody
-    bool StopsForAMoment = false;               // as after a hit, if somebody is found
+    std::optional<LayerMask> Layers;            // if not set, those that the attacker strikes
+    FunctionRef<bool(CharacterBase&)> Accepts;  // if not set, anybody
+    bool StopsForAMoment = false;               // whether the attacker pauses, as after a hit, if somebody is found
   };
-  // The first whom no wall shields. It hurts nobody.
+  // Returns the first character in reach that no wall shields, or null. Hurts nobody.
   static Ref<CharacterBase> FindVictim(MeleeAttacker& reach, const Search& search);
 
   Ref<CharacterBase> Victim() const { return _victim; }
-  bool Take(CharacterBase& victim, const AnimationData& pose);  // he is held even if the pose is refused: false
+  bool Take(CharacterBase& victim, const AnimationData& pose);  // false if he can't take the pose; he is held anyway
   void Pin();                                                   // neither he nor his animations move him
-  Vec3 RoomTowards(Vec3 position) const;     // how far his body gets on the way there, before he is pinned
-  void PlaceAt(Vec3 position, Vec3 facing);  // or as near as that
-  void Release(Landing landing);  // nothing if nobody is held
+  Vec3 RoomTowards(Vec3 position) const;     // the place that his body reaches on the way there; call it before Pin
+  void PlaceAt(Vec3 position, Vec3 facing);  // or as near to it as his body gets
+  void Release(Landing landing);             // does nothing if nobody is held
 
  private:
   void SetPinned(CharacterBase& victim, bool isPinned);
 
   Ref<CharacterBase> _victim;
-  Name _pose;  // none if he refused it
+  Name _pose;  // empty if he couldn't take it
 };

@@ -1,9 +1,9 @@
-// Gives a character one of several hairstyles and beards, and takes the hair away under a helmet.
+// Gives a character one of several hairstyles and beards, and takes the hair away under helmets that hide it.
 #pragma once
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 
-// Those who come from one spawn point always look the same.
+// The spawner's GUID decides what is drawn, so that a character looks the same at the next visit.
 class CharacterHairstyle : public Component, public ISpawnedInitializer {
  public:
   void Initialize(const SpawnOverrides& overrides) override;
@@ -21,6 +21,6 @@ class CharacterHairstyle : public Component, public ISpawnedInitializer {
 
   Ref<IEquipment> _equipment;
   Ref<SceneObject> _hairStyle;
-  std::optional<RandomStream> _random;  // none: the shared chance
+  std::optional<RandomStream> _random;  // nullopt: Random is used
   bool _isDressed = false;
 };

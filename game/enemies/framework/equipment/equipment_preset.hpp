@@ -10,7 +10,7 @@ class WeaponData;
 
 class EquipmentPreset : public Asset {
  public:
-  Curve HealthScale = Curve::Constant(1), ExperienceScale = Curve::Constant(1);  // factors, over the level
+  Curve HealthScale = Curve::Constant(1), ExperienceScale = Curve::Constant(1);  // factors by level
   RandomCollection<Ptr<WeaponData>> RightArm_Items, LeftArm_Items;
   RandomCollection<Ptr<ArmourData>> Head_Items, Body_Items, Gloves_Items, Boots_Items;
   RandomCollection<Ptr<RingData>> Ring1;

@@ -1,4 +1,4 @@
-// What an enemy or another character than the hero holds and wears, and drops when he dies.
+// What a character other than the hero holds and wears, and drops when he dies.
 #pragma once
 #include <array>
 #include <string>
@@ -19,17 +19,17 @@ class WeaponData;
 
 class NpcEquipment : public Component, public IEquipment, public ISpawnedInitializer {
  public:
-  // Holds a definition and shows its model. Each equip replaces the one before, also one that still loads.
+  // Holds a definition and shows its model. Each equip replaces the one before, even if its model is still loading.
   class Slot : public Entity, public IEquipmentSlot {
    public:
     explicit Slot(NpcEquipment* equipment);
 
     Ref<::Equipment> Instance() const override { return _instance; }
     Ref<EquipmentData> Data() const override { return _data; }
-    Ptr<IInventoryItem> Item() const override { return _item; }            // means nothing while there is no definition
+    Ptr<IInventoryItem> Item() const override { return _item; }            // valid only while Data() isn't null
     template <class T> Ref<T> Model() const { return _instance.As<T>(); }  // `RightArm().Model<MeleeWeapon>()`
 
-    void Equip(Ptr<EquipmentData> definition);  // a new item of it; none clears the slot
+    void Equip(Ptr<EquipmentData> definition);  // as a new item; null clears the slot
     void EquipItem(Ptr<IInventoryItem> item);
     Ref<Transform> Holder() const;  // what the model follows
 
@@ -47,20 +47,20 @@ class NpcEquipment : public Component, public IEquipment, public ISpawnedInitial
     void Show();
 
     NpcEquipment& _equipment;
-    Ref<Transform> _spawnPoint;  // jewellery has none, and shows no model
+    Ref<Transform> _spawnPoint;  // null for jewellery, which shows no model
     Ptr<EquipmentData> _data;
     Ptr<IInventoryItem> _item;
     Ref<::Equipment> _instance;
-    int _equips = 0;  // by which a load knows that it is too late
+    int _equips = 0;  // counts calls of Equip: a model that is still loading at the next call is discarded
     std::vector<Ref<Component>> _hidden;
   };
 
-  // What "equip-item" and "additional-drop" carry as their PlainObject, unless that is a single item.
+  // The PlainObject of the overrides "equip-item" and "additional-drop" is either such a list or a single item.
   using ItemList = std::vector<Ptr<IInventoryItem>>;
 
   Slot& RightArm() override { return _rightArm; }
   Slot& LeftArm() override { return _leftArm; }
-  Slot& RightArm2() override { return _rightArm2; }  // these two stay empty
+  Slot& RightArm2() override { return _rightArm2; }  // always empty, as is LeftArm2
   Slot& LeftArm2() override { return _leftArm2; }
   Slot& Head() override { return _head; }
   Slot& Body() override { return _body; }
@@ -85,18 +85,18 @@ class NpcEquipment : public Component, public IEquipment, public ISpawnedInitial
   static bool DealsNonPhysical(const IEquipmentSlot& slot);
   bool HoldsLikePlayer() const { return !_rightArmWeaponHolders.empty() || !_leftArmWeaponHolders.empty(); }
 
-  // What the template begins with.
+  // The equipment that a character has at first, from its template.
   Ptr<WeaponData> RightArmWeapon, LeftArmWeapon;
   Ptr<ArmourData> HelmetArmour, BodyArmour, ArmsArmour, LegsArmour;
-  bool DisableModifiers = false;  // items made from now on are whole and plain
+  bool DisableModifiers = false;  // items made from now on are undamaged and have no modifiers
 
-  void Equip(Ptr<IInventoryItem> item);  // into the slot of its kind; what is neither weapon nor armour is only dropped
+  void Equip(Ptr<IInventoryItem> item);  // into the slot of its kind; other items than weapons and armour drop at death
 
   bool DropsLoot() const;
   static bool HasLoot(const IEquipmentSlot& slot);
   Task<Ref<InteractablePickUp>> Drop(Ptr<EquipmentData> definition, Ptr<IInventoryItem> item, Vec3 position);
   Task<Ref<InteractablePickUp>> DropNow(Slot& slot, Vec3 position);
-  void KeepForDeath(Slot& slot);  // off the body now, and dropped with the rest
+  void KeepForDeath(Slot& slot);  // takes it off now, and drops it with the rest at death
   Event<SceneObject&> AnyDropped;
 
   void Initialize(const SpawnOverrides& overrides) override;
@@ -122,12 +122,12 @@ class NpcEquipment : public Component, public IEquipment, public ISpawnedInitial
 
   Ref<AI> _ai;
   Ref<Health> _health;
-  std::string _equipmentTag;  // chooses among the models of a definition
+  std::string _equipmentTag;  // chooses one of the models of a definition
   Ref<SkinnedRenderer> _skinBase;
   Ref<Transform> _armature;
   std::vector<Ref<Transform>> _rightArmWeaponHolders, _leftArmWeaponHolders;
   std::vector<Ref<Transform>> _rightArmShieldHolders, _leftArmShieldHolders;
-  bool _bakedGear = false;  // the models of the arms are part of the character
+  bool _bakedGear = false;  // what the character holds and wears is part of its model
   Ref<::Equipment> _bakedRightArm, _bakedLeftArm;
   Ptr<RingData> _firstRing;
 

@@ -35,10 +35,10 @@ Ref<Transform> NpcEquipment::Slot::Holder() const {
 Task<> NpcEquipment::Slot::EquipInternal(Ptr<EquipmentData> definition, Ptr<IInventoryItem> item) {
   const int thisEquip = ++_equips;
   _data = definition;
-  const bool keepsBakedModel = definition && _equipment._bakedGear;  // there is no other
+  const bool keepsBakedModel = definition && _equipment._bakedGear;  // no other model is spawned
   if (const Ref<::Equipment> old = std::exchange(_instance, nullptr); old && !keepsBakedModel) old->Object().Destroy();
 
-  // The item comes with its definition, not with the model: else a death during the load would drop the one before.
+  // The item is assigned now, not when its model has loaded: a death during the load would drop the old one.
   if (definition) AssignItem(item);
   if (keepsBakedModel) {
     TakeBakedModel();
@@ -63,7 +63,7 @@ void NpcEquipment::Slot::AssignItem(Ptr<IInventoryItem> item) {
   _data->TryApplyModifiersTo(*_item);
 }
 
-// The model follows its holder without being its child: else its colliders would be parts of that bone's body.
+// The model follows its holder without being its child: otherwise its colliders would be parts of that bone's body.
 void NpcEquipment::Slot::Attach(::Equipment& model) {
   Transform& place = model.Tf();
   if (_equipment.HoldsLikePlayer()) {

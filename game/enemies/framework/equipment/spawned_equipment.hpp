@@ -1,4 +1,5 @@
-// Components that dress a character by the overrides of his spawner. They work in the order in which they stand.
+// Components that dress a character by the overrides of his spawner. They run in the order in which the object has
+// them.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
@@ -8,7 +9,8 @@ class Health;
 class NpcEquipment;
 class Renderer;
 
-// An outfit out of "preset", or of his own one; health and experience by its curves at "level".
+// Equips a random outfit from the override "preset", or from its own preset, whose curves scale health and experience
+// with "level".
 class RandomEquipment : public Component, public ISpawnedInitializer {
  public:
   bool HasPreset() const { return bool(_preset); }
@@ -19,12 +21,12 @@ class RandomEquipment : public Component, public ISpawnedInitializer {
  private:
   void Dress() const;
 
-  Ref<NpcEquipment> _equipment;  // left out: the one beside it, if there is one
+  Ref<NpcEquipment> _equipment;  // null: the one on its own object, if any
   Ref<Health> _health;
   Ptr<EquipmentPreset> _preset;
 };
 
-// Pieces by name: "right arm", "left arm", "helmet", "body", "boots", "gloves".
+// Equips the pieces that these overrides give: "right arm", "left arm", "helmet", "body", "boots", "gloves".
 class SetSpawnedEquipment : public Component, public ISpawnedInitializer {
  public:
   void Initialize(const SpawnOverrides& overrides) override;
@@ -34,7 +36,7 @@ class SetSpawnedEquipment : public Component, public ISpawnedInitializer {
   Ref<NpcEquipment> _equipment;
 };
 
-// The material of "tunic".
+// Gives the tunic the material of the override "tunic".
 class SetSpawnedTunic : public Component, public ISpawnedInitializer {
  public:
   void Initialize(const SpawnOverrides& overrides) override;

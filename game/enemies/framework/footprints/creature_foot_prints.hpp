@@ -5,7 +5,7 @@
 class Camera;
 class CreatureFootSteps;
 
-// There is one, which goes with the hero's scene.
+// There is only one, which is destroyed with the hero's scene.
 class CreatureFootPrints : public Component {
  public:
   static constexpr int Frames = int(CreatureFootShape::Talons) + 1;

@@ -1,4 +1,4 @@
-// A creature's feet: tells when one of them comes down, as its clips say.
+// Raises Stepped when a creature's foot comes down, which events of its animation clips report.
 #pragma once
 #include "engine/animation/animation_event.hpp"
 #include "game/props/footprints/foot_prints_settings.hpp"
@@ -10,7 +10,7 @@ enum class CreatureStepEvents : uint8_t {
   MeasuredAndHeroClips,  // also "StepL" and "StepR", and the functions FootL and FootR
 };
 
-// On the figure, beside its animator. A figure that is nobody's leaves no prints.
+// It is on the figure's object, as is the animator. A figure that belongs to no character leaves no prints.
 class CreatureFootSteps : public Component, public AnimationReceiver {
  public:
   static inline Event<const CreatureFootSteps&, const Transform&> Stepped;
@@ -30,7 +30,7 @@ class CreatureFootSteps : public Component, public AnimationReceiver {
   void OnEventFired(const AnimationEvent& event);
   void Step(const AnimationEvent& event, Ref<Transform> foot, double& steppedAt, float minInterval) const;
 
-  Ref<Transform> _leftFoot, _rightFoot;  // left out: those of a human body
+  Ref<Transform> _leftFoot, _rightFoot;  // null: those of a human body
   std::vector<Ref<Transform>> _legs;
   CreatureFootShape _shape = CreatureFootShape::Boot;
   float _size = 1, _mudSize = 1;

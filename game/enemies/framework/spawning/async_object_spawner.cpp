@@ -22,7 +22,7 @@ REGISTER_TYPE(AsyncObjectSpawnerOverride);
 namespace {
 struct SpawnQueue {
   std::deque<Ref<AsyncObjectSpawner>> Waiting;
-  // The spawner whose turn it is, by its id: it keeps the turn, even when dead, until its routine has ended.
+  // The id of the spawner whose turn it is. Its turn lasts until its routine has ended, even if it is destroyed.
   uint64_t InProcess = 0;
   bool IsAdvancing = false;
 } queue;
@@ -40,7 +40,7 @@ void AsyncObjectSpawner::Describe(Fields& f) {
   f("instantiateInAwake", InstantiateInAwake);
 }
 
-// With which the scene comes; none for a room of a dungeon.
+// The square of the land with which the scene is loaded; null for a room of a dungeon.
 static const LandSquare* SquareOf(const Scene& scene) {
   const Ptr<Land> land = Land::Current();
   const AssetInfo* asset = Assets::Find(scene.Name());
@@ -51,7 +51,7 @@ static const LandSquare* SquareOf(const Scene& scene) {
   return nullptr;
 }
 
-// Elsewhere there may be no ground yet when he comes: he would fall for ever.
+// Outside of its square there may be no ground yet when the enemy is spawned, and it would fall for ever.
 static void CheckGround(const SceneObject& spawner, Checker& check) {
   constexpr float Beside = 10;  // metres, for a group that stands across a border
   const LandSquare* square = SquareOf(*spawner.InScene());
@@ -63,7 +63,7 @@ static void CheckGround(const SceneObject& spawner, Checker& check) {
 }
 
 void AsyncObjectSpawner::Validate(Checker& check) const {
-  if (!Object().InScene()) return;  // whoever places a copy says the rest
+  if (!Object().InScene()) return;  // a template: the scene that places a copy adds the rest
   check.Expect(Template.IsSet() || IsReferredTo(*this), "has no template, and nobody who could give it one");
   const Ptr<::Template> model = Template.IsSet() ? Template.Load().Result() : nullptr;
   if (!model || !model->Root().Find<AI>()) return;
@@ -127,7 +127,7 @@ void AsyncObjectSpawner::QueueSpawn() {
   SpawnQueuedAsync();
 }
 
-// A loop, since spawns that wait for nothing would otherwise nest as deep as the queue is long.
+// A loop instead of recursion: spawns that finish at once would nest as deep as the queue is long.
 void AsyncObjectSpawner::SpawnQueuedAsync() {
   if (std::exchange(queue.IsAdvancing, true)) return;
   Finally done{[] { queue.IsAdvancing = false; }};
@@ -145,7 +145,7 @@ Task<> AsyncObjectSpawner::WhenSpawned() {
 Task<> AsyncObjectSpawner::InternalSpawn() {
   queue.InProcess = Id();
   Finally passTurnOn{[this] {
-    if (queue.InProcess != Id()) return;  // the game has started anew meanwhile
+    if (queue.InProcess != Id()) return;  // the game has been restarted meanwhile
     queue.InProcess = 0;
     SpawnQueuedAsync();
   }};
@@ -164,7 +164,7 @@ Task<> AsyncObjectSpawner::SpawnAndReport() {
   CollectOverrides();
   RememberKillOf(*instance);
 
-  const Callback<bool()> isAlive(this, [] { return true; });  // a dead owner's callback says no
+  const Callback<bool()> isAlive(this, [] { return true; });  // a dead owner's callback returns false
   if (!co_await InitializeSpawned(instance, Overrides, !InstantiateInAwake, isAlive)) co_return;
   if (!instance) {
     ReportFailure();

@@ -13,24 +13,25 @@
 class AsyncObjectSpawnerOverride;
 class GenericPlayerTrigger;
 
-// All spawns of the game take turns in one queue, which spreads their cost over frames. A spawner whose object was
-// killed remembers so in the hero's save, and spawns nothing the next time.
+// All these spawners take turns in one queue, which spreads their cost over frames. A spawner whose object was killed
+// remembers that for the hero who is played, and spawns nothing the next time. `Persistent` decides for how long.
 class AsyncObjectSpawner : public Component {
  public:
   using Override = SpawnOverride;
 
   AssetRef<::Template> Template;
-  std::string TemplateAddress;      // used instead, unless it is empty
-  SpawnOverrides Overrides;         // those of the file, then those of override components, replace what code puts here
+  std::string TemplateAddress;      // replaces Template unless it is empty
+  SpawnOverrides Overrides;         // set by code; values of the file, then of override components, replace them
   ::Guid Guid;                      // under which the kill is remembered
-  bool Persistent = false;          // the kill is saved; else it lasts until the game is closed
+  bool Persistent = false;          // the kill is saved; if not, it counts until Gameplay::RespawnPlayerAsync is called
   bool UseCache = true;             // off: kills are neither remembered nor looked up
-  bool InstantiateInAwake = false;  // all initializers run at once, before the first frame; else one a frame
+  bool InstantiateInAwake = false;  // all initializers run at once, before the object's first frame; if not, 1 a frame
 
-  bool IsCompleted = true;  // nothing is pending: not asked yet, consumed or spawned
+  bool IsCompleted = true;  // false while a spawn is pending, and after it has failed
   Ref<SceneObject> SpawnedInstance;
   Event<SceneObject&> Spawned;
-  // None if the spawn was consumed or has failed; cancelled with the spawner.
+  // Returns the spawned object; null if it was killed on an earlier visit, or failed to spawn. Cancelled if the spawner
+  // is destroyed.
   Task<Ref<SceneObject>> WhenCompleted() const { return _completer.Task(); }
 
   void SpawnAsync();        // called by itself before the first frame; waits for the trigger, if there is one
@@ -38,11 +39,12 @@ class AsyncObjectSpawner : public Component {
   void QueueSpawn();
 
   bool IsSpawnConsumed() const;
-  ObjectStates<>& States() const;  // of the current hero, in which the kill is remembered
+  ObjectStates<>& States() const;  // where the current hero's kill is remembered
 
-  static Task<> WhenSpawned();  // until nobody waits in the queue; the last spawn may still be running
+  static Task<> WhenSpawned();  // done when the queue is empty; the last spawn may still be running
 
-  // Hands the overrides to the initializers on the root, until it dies. False if `keepSpawning` has said no.
+  // Passes the overrides to the initializers on the spawned object, and stops if it dies. Returns false if
+  // `keepSpawning` did.
   static Task<bool> InitializeSpawned(Ref<SceneObject> instance, SpawnOverrides overrides, bool yieldBetween,
                                       Callback<bool()> keepSpawning);
 

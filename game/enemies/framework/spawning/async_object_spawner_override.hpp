@@ -1,4 +1,4 @@
-// The base of components that give a spawner overrides which are settled only when it spawns.
+// The base class of components that add overrides to a spawner, whose values are determined only when it spawns.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,7 +9,7 @@
 class AsyncObjectSpawnerOverride : public Component {
  public:
   virtual std::optional<SpawnOverride> Override() const { return std::nullopt; }
-  virtual std::vector<SpawnOverride> Overrides() const {  // for those that have several
+  virtual std::vector<SpawnOverride> Overrides() const {  // for components with several
     if (auto one = Override()) return {*one};
     return {};
   }

@@ -16,13 +16,13 @@ void EncounterWatch::Watch(std::vector<Ref<AsyncObjectSpawner>> spawners) {
   for (auto spawner : _spawners) {
     if (!spawner) continue;
     spawner->Spawned.Add(this, &EncounterWatch::OnSpawned);
-    if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it was quicker
+    if (spawner->IsCompleted && spawner->SpawnedInstance) Track(*spawner->SpawnedInstance);  // it has spawned already
   }
 }
 
 void EncounterWatch::OnSpawned(SceneObject& spawned) {
   const bool isAlive = Track(spawned);
-  if (!isAlive) Count();  // no death will tell of it
+  if (!isAlive) Count();  // otherwise its death brings the next count
 }
 
 bool EncounterWatch::Track(SceneObject& spawned) {

@@ -1,4 +1,4 @@
-// Where an enemy is back some seconds after its death, to be fought again and again.
+// Spawns an enemy here, and a new one some seconds after each death.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/scene/scene_object.hpp"

@@ -1,4 +1,4 @@
-// The named values that a spawner hands to what it has made, and the interface of those who read them.
+// The named values that a spawner passes to the object it has spawned, and the interface of components that read them.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@
 class Fields;
 class SceneObject;
 
-// The key settles which one field counts. Of a flag none does: it only has to be there.
+// The name decides which of the values is read. An override that is a flag has none: it only has to be there.
 struct SpawnOverride {
   std::string Name;
   std::string String;
@@ -23,11 +23,12 @@ struct SpawnOverride {
 
 // `overrides.Has("no-drop")`, `if (auto* level = overrides.Find("level")) Use(level->Int);`
 struct SpawnOverrides : Table<std::string, SpawnOverride> {
-  void Set(const SpawnOverride& value) { (*this)[value.Name] = value; }  // takes the place of an earlier one
-  Ref<SceneObject> SceneObjectOf(std::string_view key) const;  // none if the key is missing, or has another object
+  void Set(const SpawnOverride& value) { (*this)[value.Name] = value; }  // replaces an earlier one
+  Ref<SceneObject> SceneObjectOf(std::string_view key) const;  // null if the key is missing or has no scene object
 };
 
-// For components on the root of a spawned object. They have been created, and may have had their first frames.
+// Implemented by components on the root of a spawned object. Initialize is called after OnCreated, and perhaps after
+// OnFirstFrame.
 class ISpawnedInitializer {
  public:
   virtual ~ISpawnedInitializer() = default;

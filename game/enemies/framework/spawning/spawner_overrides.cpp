@@ -31,7 +31,7 @@ REGISTER_TYPE(SpawnerOverride_TunicMaterial);
 REGISTER_TYPE(SpawnerOverride_Tutorial);
 
 namespace {
-// The four words of the GUID, whose first three groups count as numbers, folded into one and salted.
+// Folds the four words of the GUID into one, reading its first three groups as numbers, and adds a salt.
 int32_t TunicSeed(const Guid& guid) {
   constexpr int32_t Salt = -1324198676;
   constexpr size_t ByteOfWords[]{3, 2, 1, 0, 5, 4, 7, 6, 8, 9, 10, 11, 12, 13, 14, 15};

@@ -1,4 +1,5 @@
-// The components that designers put beside a spawner, each for one or two keys. README.md lists who reads which.
+// Components that designers add to a spawner's object and list in its "typedOverrides". Each sets one or more
+// overrides; game/enemies/README.md lists most of them, and who reads them.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -9,7 +10,7 @@ class AnimatorController;
 class ItemDropSetRandomDrop;
 class Material;
 
-// A key without a value.
+// An override without a value.
 class SpawnerFlag : public AsyncObjectSpawnerOverride {
  public:
   std::optional<SpawnOverride> Override() const override { return SpawnOverride{.Name = std::string(_key)}; }
@@ -101,7 +102,8 @@ struct SpawnerOverride_DropSet : AsyncObjectSpawnerOverride {
   void Describe(Fields& f) override { f("dropSets", DropSets); }
 };
 
-// Says whether the other starting point beside it applies now: a quest's script does.
+// Implemented by scripts of quests on the spawner's object: whether the SpawnerOverride_InitialPosition there applies
+// now.
 class IInitialPositionPredicate {
  public:
   virtual ~IInitialPositionPredicate() = default;
@@ -126,7 +128,7 @@ struct SpawnerOverride_OpenedGatesPosition : AsyncObjectSpawnerOverride {
 };
 
 struct SpawnerOverride_TunicMaterial : AsyncObjectSpawnerOverride {
-  Ptr<Material> TunicMaterial;  // left out: one of the list
+  Ptr<Material> TunicMaterial;  // null: one of RandomMaterial
   std::vector<Ptr<Material>> RandomMaterial;
   bool DeterministicRandom = false;  // the same one at every visit
 

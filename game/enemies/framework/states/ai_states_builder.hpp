@@ -1,4 +1,4 @@
-// The one component of an enemy that says what kind it is, by filling its state machine.
+// Implemented by the one component of an enemy that fills its state machine, and so makes it an enemy of some kind.
 #pragma once
 #include <string>
 
@@ -12,7 +12,7 @@ class IAIStatesBuilder {
   virtual ~IAIStatesBuilder() = default;
   virtual void SetUpStates(StateMachine& stateMachine) = 0;        // when the enemy is created
   virtual void GoToInitialState(StateMachine& stateMachine) = 0;   // before its first frame
-  virtual const std::string& Family() const = 0;  // in the statistics: "skeleton", whatever weapon it carries
+  virtual const std::string& Family() const = 0;                   // by which statistics count it, such as "skeleton"
   virtual float AttackReach() const { return 0; }                  // in metres
-  virtual Ptr<AudioEffect> AlertSound() const { return nullptr; }  // for mechanics that alarm it
+  virtual Ptr<AudioEffect> AlertSound() const { return nullptr; }  // its cry of alarm; mechanics may play it too
 };

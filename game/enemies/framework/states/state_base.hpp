@@ -1,4 +1,4 @@
-// One thing that an enemy does, and the marks by which others tell what kind of thing it is.
+// A state of an enemy's state machine, and the interfaces that mark kinds of states.
 #pragma once
 #include <typeinfo>
 
@@ -15,17 +15,17 @@ class StateBase : public Entity {
  public:
   StateBase();
 
-  virtual void Initialize(StateMachine&) {}  // once, when all states are there
+  virtual void Initialize(StateMachine&) {}  // called once, when all states are added
   virtual void Enter(StateBase* /*lastState*/) {}
   virtual void Exit(StateBase* /*nextState*/) {}
-  virtual StateBase* Update() = 0;  // the state to be in next: `this` to stay
-  virtual void Refrain() {}         // `Update` chose an attack that is forbidden: what it does in this step instead
+  virtual StateBase* Update() = 0;  // returns the next state, or `this` to stay
+  virtual void Refrain() {}         // called if `Update` returned an attack that is forbidden, instead of entering it
 
   StateMachine& Machine() const { return _machine; }
   Ref<AI> Owner() const;
   Ref<SceneObject> HostObject() const;
 
-  // For states that several kinds share: whoever adds one says where its named ways out lead.
+  // For states that several kinds of enemies share: the code that adds such a state sets where its transitions lead.
   template <class T> StateBase& SetTransition(Name name) {
     _transitions[name] = &typeid(T);
     return *this;
@@ -37,12 +37,14 @@ class StateBase : public Entity {
   Table<Name, const std::type_info*> _transitions;
 };
 
-struct IAttackState {  // entering it needs AI::MayAttack, and stamps the owner's LastAttackStartedAt
+// If Update returns such a state, it is entered only if AI::MayAttack allows that, or directly after another attack.
+// Entering it sets the owner's LastAttackStartedAt.
+struct IAttackState {
   virtual ~IAttackState() = default;
 };
 struct IDormantState {  // the enemy sleeps
   virtual ~IDormantState() = default;
 };
-struct IEmergingState {  // the enemy comes out of the ground or the water
+struct IEmergingState {  // the enemy comes out of the ground
   virtual ~IEmergingState() = default;
 };

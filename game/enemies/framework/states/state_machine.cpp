@@ -50,15 +50,15 @@ void StateMachine::Update() {
   RunDelayedCalls();
 }
 
-// Every enemy comes through here before he strikes. One attack may lead to the next without asking again.
+// Every attack that Update chooses has to pass this check, unless it follows another attack directly.
 bool StateMachine::Allows(StateBase* next) const {
   if (!Owner || !As<IAttackState>(next) || IsIn<IAttackState>()) return true;
   const Ref<SceneObject> target = Owner->TargetFinder()->Target();
   return !target || Owner->MayAttack(*target);
 }
 
-// Who asks again and again for the move that he has just made gets nothing, and stands still for ever: in one state, or
-// going back and forth between several.
+// Reports an enemy that stands still for ever since it asks again and again for the move that it has just made, which
+// the animator refuses. It may be in one state, or go back and forth between several.
 void StateMachine::WatchForRefusedMove(const StateBase& asker) {
   constexpr int MostRequests = 60;
   const CharacterAnimator::VainRequests& asked = Owner->Animator()->RequestsInVain();

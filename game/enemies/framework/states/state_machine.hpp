@@ -11,35 +11,35 @@ class StateMachine : public Entity {
  public:
   using Entity::Entity;
 
-  Ref<AI> Owner;  // none for a machine that something else steps
+  Ref<AI> Owner;  // null if the machine isn't an AI's
   Ref<SceneObject> HostObject;
-  StateBase* PinnedState = nullptr;  // while there is one, the machine goes nowhere else
+  StateBase* PinnedState = nullptr;  // if set, GoTo ignores all other states
 
   void BeginInitialize(Ref<AI> owner, Ref<SceneObject> hostObject) {
     Owner = owner;
     HostObject = hostObject;
   }
   template <class T, class... A> T& AddState(A&&... arguments);
-  // Adds a state that is found by whoever asks for TReplaced: a kind's own in the place of a shared one.
+  // Adds a state that GetState<TReplaced> returns from then on: a kind of enemy replaces a shared state by its own.
   template <class TState, class TReplaced, class... A> TState& ReplaceState(A&&... arguments);
   void EndInitialize();
 
-  // The first state of exactly this class, or of the one that replaces it.
+  // Returns the first state of exactly this class, or of the class that replaces it; null if there is none.
   StateBase* GetState(const std::type_info& type) const;
   template <class T> T* GetState() const { return As<T>(GetState(typeid(T))); }
-  template <class T> T* FindState() const;  // the first that is a T in any way; replacements don't count
+  template <class T> T* FindState() const;  // the first that is a T or derives from it; may be null
   const std::type_info& GetStateTypeAsKey(const std::type_info& type) const;
 
   StateBase* CurrentState() const { return _currentState; }
-  template <class T> bool IsIn() const { return As<T>(_currentState); }  // by class, base or mark
+  template <class T> bool IsIn() const { return As<T>(_currentState); }  // T: its class, a base or an interface
 
-  void GoTo(StateBase* state);  // also to none, and to the current one, which is left and entered again
+  void GoTo(StateBase* state);  // null: no state; the current state: it is exited and entered again
   template <class T> void GoTo() { GoTo(GetState<T>()); }
   void Pin(StateBase* state) { PinnedState = state; }
   void Unpin() { PinnedState = nullptr; }
 
   void Update();
-  void DelayedCall(float delay, Callback<void()> action);  // counts only the time in which the machine is stepped
+  void DelayedCall(float delay, Callback<void()> action);  // the delay runs only while the machine is updated
 
  private:
   friend class StateBase;
@@ -55,13 +55,13 @@ class StateMachine : public Entity {
   bool Allows(StateBase* next) const;
   void WatchForRefusedMove(const StateBase& asker);
 
-  static inline StateMachine* _adding = nullptr;  // tells a new state whose it is, so that states need no constructor
+  static inline StateMachine* _adding = nullptr;  // gives a new state its machine, so that states need no constructor
 
   std::vector<std::unique_ptr<StateBase>> _states;
   std::vector<DelayedCallPair> _delayedCalls;
   std::vector<Replacement> _replacedTyped;
   StateBase* _currentState = nullptr;
-  int _requestsInVain = 0;  // that its animator had refused at the last step
+  int _requestsInVain = 0;  // its animator's RequestsInVain().Count at the last update
 };
 
 template <class T, class... A> T& StateMachine::AddState(A&&... arguments) {

@@ -1,4 +1,4 @@
-// How much one attacker has dealt in the last six seconds, kept in quarter seconds.
+// How much damage one attacker has dealt in the last six seconds, summed up by quarter seconds.
 #pragma once
 #include <array>
 

@@ -1,4 +1,4 @@
-// Sets an enemy on the hero when he steps into a volume.
+// Makes the hero an enemy's target when he steps into a volume.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -150,7 +150,7 @@ void TargetFinder::OnUpdate() {
 
   if (const Ref<SceneObject> nearest = NearestCandidate()) {
     if (!DelaysNotice(nearest)) SetTarget(nearest);
-  } else if (!IsLiving(_target)) {  // one that is merely out of range stays
+  } else if (!IsLiving(_target)) {  // a living target that is merely out of range stays
     SetTarget(nullptr);
   }
   if (!_target) _forceTarget = false;

@@ -17,23 +17,24 @@ class AsyncObjectSpawner;
 class Health;
 
 // Once a second it keeps its target or takes the nearest foe in range; in between, hits may turn it to the attacker.
-// A target is the object that carries the Health. Nothing here moves or animates: controllers read Target().
+// A target is the object that has the Health, or just a place. Nothing here moves or animates: controllers read
+// Target().
 class TargetFinder : public Component, public IUpdate, public ISpawnedInitializer {
  public:
   static constexpr std::string_view GhostLayer = "enemy-controller-ghost";
-  static constexpr float HoldSeconds = 4, BossHoldSeconds = 8;                // before a hit can change the target
-  static constexpr float UnreachableSeconds = 3, BossUnreachableSeconds = 6;  // unengaged so long, it is out of reach
+  static constexpr float HoldSeconds = 4, BossHoldSeconds = 8;                // until a hit can change the target
+  static constexpr float UnreachableSeconds = 3, BossUnreachableSeconds = 6;  // not engaged this long: out of reach
   static constexpr float RecentHitSeconds = 2;
   static constexpr float HardHitShare = 0.15f;  // of the owner's health
-  static constexpr float HardHitLead = 1.3f;    // over what the target has dealt
+  static constexpr float HardHitLead = 1.3f;    // times the damage that the current target has dealt
   static constexpr float MeleeReachMetres = 4, AttackReachMargin = 1;
   static constexpr int AttackerSlots = 4;
   using AttackerDamage = ::AttackerDamage;
 
-  // The target: none while blind, else that of a redirect, else its own.
+  // Returns null while Blindness is active; otherwise the target of a redirect, or its own if there is no redirect.
   Ref<SceneObject> Target() const;
-  void SetTarget(Ref<SceneObject> target);    // refuses allies and whom it must ignore
-  void ForceTarget(Ref<SceneObject> target);  // held at any distance, and returned to for as long as it lives
+  void SetTarget(Ref<SceneObject> target);    // does nothing for allies and others that it must ignore
+  void ForceTarget(Ref<SceneObject> target);  // keeps it at any distance, and returns to it while it lives
   bool Hunts(Ref<SceneObject> target) const;  // whether its own target is that object or lies below it
   bool IsForced() const { return _forceTarget; }
   bool HoldsForcedTarget(Ref<SceneObject> target) const;
@@ -49,14 +50,14 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   Ref<AI> Owner() const;
 
   ActivationStack Blindness;  // it reports no target and looks for none
-  ActivationStack Hush;       // hits neither change its target nor alarm its neighbours
-  Callback<double()> Clock;   // in the place of the game's
+  ActivationStack Hush;       // hits neither turn it to another target nor alarm its neighbours
+  Callback<double()> Clock;   // if set, replaces game time
   double Now() const { return Clock ? Clock() : Time::Now(); }
 
-  // Whom it may take.
-  static inline KeyedPredicates<TargetFinder&, SceneObject&> Ignores;       // a yes bars the candidate
-  static inline KeyedPredicates<TargetFinder&, SceneObject&> NoticeDelays;  // the same, while there is no target
-  static inline Hooks<bool(const CharacterBase&)> SpawnRooms;               // each says whether he is in it
+  // Whom it may take as a target. NoticeDelays matter only to what it notices itself: hits and alarms overrule them.
+  static inline KeyedPredicates<TargetFinder&, SceneObject&> Ignores;       // returning true bars the candidate
+  static inline KeyedPredicates<TargetFinder&, SceneObject&> NoticeDelays;  // the same, but only while it has no target
+  static inline Hooks<bool(const CharacterBase&)> SpawnRooms;               // each returns whether a character is in it
   static bool IsInSpawnRoom(Ref<CharacterBase> character);
   bool IsAlly(Ref<SceneObject> candidate) const;
   bool IsOffLimits(Ref<SceneObject> candidate) const;  // summons fight neither from nor into an arena's spawn rooms
@@ -65,7 +66,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   bool DelaysNotice(Ref<SceneObject> candidate);
   bool IsInRange(const SceneObject& candidate) const;
 
-  // The sneaker is noticed only from nearer, and from nearer still behind an owner who has a back.
+  // A hero who sneaks is noticed only at a shorter range, and at an even shorter one behind an owner who has a back.
   static inline Ref<SceneObject> Sneaker;
   static inline float SneakerNoticeScale = 1, SneakerNoticeLimit = Infinity, SneakerRearNoticeLimit = Infinity;
   static void SetSneaker(Ref<SceneObject> sneaker, float noticeScale = 1, float noticeLimit = Infinity,
@@ -79,7 +80,8 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   bool CanNotice(const SceneObject& candidate, Vec3 point) const;
   bool HasBack() const;
 
-  // Redirects make it report another target and leave its own alone. The last one whose target lives counts.
+  // A redirect makes Target() return another character or place, without changing its own target. The last redirect
+  // whose target lives is used.
   void Redirect(SourceKey key, Ref<SceneObject> target);
   void EndRedirect(SourceKey key);
   Ref<SceneObject> CurrentRedirect() const;
@@ -87,7 +89,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   bool IsRedirectedBy(SourceKey key) const { return IndexOfRedirect(key) >= 0; }
   bool Holds(SourceKey key) const;  // whether the target of that redirect still lives
 
-  void Taunt(Ref<SceneObject> taunter);  // a target that hits can't change
+  void Taunt(Ref<SceneObject> taunter);  // makes the taunter its target, which hits can't change
   bool IsTaunted() const { return _taunter && _target == _taunter; }
 
   bool PicksGhostsByDamage = false;  // it takes ghosts only while its owner's weapons can hurt them
@@ -96,7 +98,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   static bool IsGhost(const SceneObject& candidate);
   bool IsGhostItCannotHurt(Ref<SceneObject> candidate) const;
 
-  // When hits change the target.
+  // The rules for when hits change the target.
   static bool IsEngaged(bool ranged, float targetDistance, bool seesTarget, float attackReach = 0);
   static bool ShouldSwitch(double heldSeconds, double unengagedSeconds, double sinceAttackerHit, float attackerDamage,
                            float targetDamage, float maxHealth, bool boss);
@@ -121,7 +123,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
     Ref<::Health> Health;
     bool NeedsHealth;
   };
-  struct Hit {  // what counts here of a blow that the owner took
+  struct Hit {  // the facts about a hit on the owner that matter here
     Ref<SceneObject> Attacker;
     float Damage;
     bool IsTick, IsQuiet;
@@ -144,6 +146,6 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   Ref<SceneObject> _target, _followTarget, _home, _taunter;
   bool _forceTarget = false;
   double _heldSince = 0, _engagedAt = 0;
-  std::unique_ptr<std::array<AttackerDamage, AttackerSlots>> _attackers;  // from the first hit on
+  std::unique_ptr<std::array<AttackerDamage, AttackerSlots>> _attackers;  // null until the first hit
   std::vector<RedirectEntry> _redirects;
 };

@@ -105,7 +105,8 @@ bool TargetFinder::KeepsTargetAgainst(const Hit& hit) const {
          HoldsForcedTarget(_target) || hit.IsQuiet;
 }
 
-// A new attacker takes the record that was hurt longest ago; that of the target only if there is no other.
+// Returns the attacker's record. A new attacker reuses the one whose last damage is longest ago, but the target's only
+// if there is no other.
 AttackerDamage& TargetFinder::RecordOf(SceneObject& attacker) {
   if (!_attackers) _attackers = std::make_unique<std::array<AttackerDamage, AttackerSlots>>();
   for (AttackerDamage& record : *_attackers)

@@ -1,11 +1,12 @@
-// Marks on the objects of colliders that are not to be aimed at.
+// Marks for colliders that must not be aimed at, on the colliders' objects.
 #pragma once
 #include "engine/scene/component.hpp"
 
 class SkipDetectingTarget : public Component {};        // the hero doesn't lock on it
-class ExcludeRangedWeaponTarget : public Component {};  // ranged weapons neither aim at it nor count it as hittable
+class ExcludeRangedWeaponTarget : public Component {};  // the hero's ranged weapons don't aim at it
 
-// Marks the controller of an enemy that only weapons with other than physical damage can hurt.
+// Marks the controller of a ghost: weapons with only physical damage do it little or no harm, unless it is frozen or
+// petrified.
 class IGhost {
  public:
   virtual ~IGhost() = default;

@@ -1,10 +1,11 @@
-// Whoever fights from a distance with bow, staff or wand: he keeps his target within a band and shoots when he can.
+// A character who fights from a distance with bow, staff or wand: he keeps his target within a band of distances, and
+// shoots when he can.
 #pragma once
 #include "game/enemies/humanoids/humanoid_controller.hpp"
 
 class WeaponBow;
 
-// As it stands it is the plain archer; kinds with more to them derive from it. The band is the chase range.
+// This class itself is the plain archer; other kinds derive from it. The band is _chaseRange.
 class ArcherAI : public HumanoidController {
  public:
   // archer_states.hpp
@@ -14,9 +15,9 @@ class ArcherAI : public HumanoidController {
   class State_RunTo;
   class State_LeashReturn;
 
-  void RunTo(Vec3 destination);  // whatever else happens, until he is there or is hit
+  void RunTo(Vec3 destination);  // ignores everything else until he has arrived or is hit
   bool IsRunning() const;
-  void StandFast(bool on) { _standsFast = on; }  // he can't get about, and shoots from where he is
+  void StandFast(bool on) { _standsFast = on; }  // while on, he shoots from where he is
 
   void SetUpStates(StateMachine& stateMachine) override;
   float AttackReach() const override { return 0; }
@@ -25,11 +26,11 @@ class ArcherAI : public HumanoidController {
   void Describe(Fields& f) override;
 
  protected:
-  struct Manner {  // in which the kinds differ
+  struct Manner {  // the settings in which the kinds of archers differ
     std::span<const Name> Idles;
     float StaffEnlargement;  // added to the scale of one who bears a staff
     float AttackCryChance;
-    bool TurnsWhileWaiting;  // for an attack that the animator refuses
+    bool TurnsWhileWaiting;  // while the animator refuses his attack
     float ChaseFade = 0.5f;
     bool DropsGuardAfterChase = true;
   };
@@ -38,15 +39,16 @@ class ArcherAI : public HumanoidController {
   virtual void Kick() {}
   virtual void Loose(WeaponBow& bow);
   virtual void OnRightArmChanged();
-  virtual bool ShowsAimIndicator() const;  // then casts fly at where the target stood, and the way is marked
+  virtual bool ShowsAimIndicator() const;  // if so, casts fly to where the target stood, on a marked path
 
-  virtual Name Footwork() const { return "Movement-Run"; }  // in any direction, by the animator's "x" and "y"
+  // The animation state in which he moves in any direction, given by the animator's "x" and "y".
+  virtual Name Footwork() const { return "Movement-Run"; }
   virtual float PauseBeforeShot() const { return _shootRate.GetRandom(); }
 
   void Steer(Vec3 direction) override { SteerFeet(direction, _backSpeed); }
 
-  static constexpr RangedFloat UnsureBackSpeed{0.4f, 0.9f};  // of kinds in which each has a pace of his own
-  float _backSpeed = 1;                                      // how much slower he goes backwards
+  static constexpr RangedFloat UnsureBackSpeed{0.4f, 0.9f};  // of kinds in which each archer has his own pace
+  float _backSpeed = 1;                                      // a factor for his speed backwards
 
  private:
   bool IsOffPost() const;

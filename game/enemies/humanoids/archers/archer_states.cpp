@@ -32,7 +32,7 @@ StateBase* ArcherAI::State_Chase::Update() {
   return Run(Ai().Footwork(), Ai().KindsManner().ChaseFade);
 }
 
-// With his back to a wall he shoots at whoever is upon him.
+// While he can get no further, he shoots at a target that he sees, even from outside the band.
 StateBase* ArcherAI::State_Chase::StandBy() {
   State_Battle& battle = *To<State_Battle>();
   if (!MayAttack() || !Owner()->SeesTarget() || !battle.IsShotDue()) return StateOf::StandBy();

@@ -1,4 +1,4 @@
-// The states of all archers.
+// The states of ArcherAI.
 #pragma once
 #include "game/enemies/controller/enemy_states.hpp"
 #include "game/enemies/humanoids/archers/archer_ai.hpp"
@@ -20,7 +20,7 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
   void Enter(StateBase* lastState) override;
   StateBase* Update() override;
   void Exit(StateBase*) override { Ai().DropGuard(); }
-  void DrawPause();  // until the next shot
+  void DrawPause();  // picks a random pause until the next shot
   bool IsShotDue() { return Owner()->ReadyToShoot(_nextAttackTimer, _nextAttackTime); }
 
  private:
@@ -28,7 +28,7 @@ class ArcherAI::State_Battle : public StateOf<ArcherAI, EnemyController::State_B
   UpdateTimer _nextAttackTimer;  // runs on through all other states
 };
 
-// One shot, or one or two casts. Their routines go on to their ends when the state is left.
+// A kick, a shot, or one or two casts. The routines go on to their ends even when the state is left.
 class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_Attack> {
  public:
   StateBase* Shoot() {
@@ -52,7 +52,7 @@ class ArcherAI::State_Attack : public StateOf<ArcherAI, EnemyController::State_A
   void Begin(Ref<SceneObject> aimPoint);
 
   bool _kick = false, _exit = false, _attacking = false;
-  int _attackIndex = 0;  // who has a weapon in each hand takes turns
+  int _attackIndex = 0;  // with a weapon in each hand he uses them in turns
 };
 
 class ArcherAI::State_RunTo : public StateOf<ArcherAI, BattleState> {

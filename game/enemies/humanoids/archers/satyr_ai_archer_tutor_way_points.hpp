@@ -18,7 +18,7 @@ class SatyrAI_Archer_TutorWayPoints : public Component {
   Task<> WaitForSatyr();
 
   Ref<AsyncObjectSpawner> _spawner;
-  float _distanceToTarget = 0;  // from the hero, for him to run on; from a point, for it to be reached
+  float _distanceToTarget = 0;  // he runs on when the hero is this near; a way point this near is reached
   std::vector<Ref<Transform>> _wayPoints;
 
   Ref<AI> _ai;

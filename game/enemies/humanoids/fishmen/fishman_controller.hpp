@@ -1,4 +1,4 @@
-// What both fish-men share: a look of his own for each, their calm states, and how they take a hit.
+// What both kinds of fish-men share: random looks, their calm states, and their reactions to hits.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/controller/tools/random_looks.hpp"
@@ -8,7 +8,7 @@ class MeleeAttacker;
 
 class FishmanController : public EnemyController, public IWaterLeapStriker {
  public:
-  void SetUpStates(StateMachine& stateMachine) override;  // the calm ones and State_Alert
+  void SetUpStates(StateMachine& stateMachine) override;  // adds the calm states and State_Alert
   void LeapTakeOff(float airTime) override;
 
   void OnCreated() override;
@@ -16,7 +16,7 @@ class FishmanController : public EnemyController, public IWaterLeapStriker {
   void Describe(Fields& f) override;
 
  protected:
-  static constexpr float StepExitOffset = 0.4f;  // by which single steps, dodges and blows run into what follows
+  static constexpr float StepExitOffset = 0.4f;  // seconds by which steps, dodges and blows overlap what follows
 
   void ReactToHit(const DamageTakenEventArgs& hit) override;
 

@@ -1,4 +1,4 @@
-// The animations and the strike of one leap out of deep water. Whoever makes it moves the body.
+// The animations and the strike of one leap out of deep water. The code that creates it moves the body.
 #pragma once
 #include "engine/core/task.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -10,11 +10,11 @@ class IWaterLeapStriker;
 class NpcEquipment;
 class RootMotion;
 
-// Crouch, Rising in every frame of the rise, TakeOff(0), Land. While it exists the body neither flinches nor is moved
-// by its animations. For a body without the states it does nothing.
+// Call Crouch, then Rising in every frame of the rise, then TakeOff(0) and Land. While it exists the body neither
+// flinches nor is moved by its animations. It does nothing for a body whose animator lacks ReadyState.
 class FishmanWaterLeap : public Entity {
  public:
-  static constexpr float SpearPushOff = 0, MacePushOff = 0.3f;  // so long before the end of the rise the charge begins
+  static constexpr float SpearPushOff = 0, MacePushOff = 0.3f;  // seconds left of the rise when it takes off
   static constexpr Name ReadyState = "WaterLeap-Ready", Key = "water-leap";
 
   explicit FishmanWaterLeap(SceneObject& body);
@@ -22,7 +22,7 @@ class FishmanWaterLeap : public Entity {
 
   void Crouch();
   void Rising(float secondsLeft);
-  void TakeOff(float secondsToJump);  // once
+  void TakeOff(float secondsToJump);  // only the first call counts
   Task<bool> Land();                  // whether the landing was played to its end
 
  private:

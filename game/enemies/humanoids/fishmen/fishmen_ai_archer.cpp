@@ -36,7 +36,7 @@ class FishmenAI_Archer::State_Chase : public StateOf<FishmenAI_Archer, EnemyCont
     return nullptr;
   }
 
-  StateBase* StandBy() override {  // with his back to a wall
+  StateBase* StandBy() override {  // he shoots if he can't back away any further
     const bool shoots = DistanceToTarget() < Ai()._chaseRange.MinValue && Owner()->SeesTarget();
     return shoots ? To<EnemyController::State_Battle>() : StateOf::StandBy();
   }
@@ -65,7 +65,7 @@ class FishmenAI_Archer::State_Battle : public StateOf<FishmenAI_Archer, EnemyCon
     return this;
   }
 
-  // A step back or a dodge is made once; then he only turns until the next draw.
+  // A step back or a dodge is made once; then he only turns until Strafe() picks the next move.
   Task<> TurnAfter(Ptr<ITransitionResult> step) {
     if (co_await step->ExitSuccess()) _animation = ArcherTurn;
   }

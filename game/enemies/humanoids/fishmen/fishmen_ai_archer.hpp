@@ -1,4 +1,4 @@
-// The fish-man with a bow. Unlike other archers he steers by turning, and so backs away only in a straight line.
+// The fish-man with a bow. Unlike other archers he steers by turning, even when he walks backwards.
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/enemies/framework/melee_attacker.hpp"

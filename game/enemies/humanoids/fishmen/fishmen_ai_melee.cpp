@@ -154,7 +154,7 @@ void FishmenAI_Melee::LeapSwing() {
 }
 
 void FishmenAI_Melee::WeaponHit() {
-  if (!_equipment->RightArm().Data())  // a shield alone leaves him his claws
+  if (!_equipment->RightArm().Data())  // with an empty right hand he uses his claws
     _attacker->HitColliders();
   else if (const Ref<MeleeWeapon> weapon = _equipment->RightArm().Model<MeleeWeapon>())
     MeleeAttack::HitWith(*_attacker, *weapon);

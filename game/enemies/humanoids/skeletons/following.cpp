@@ -3,7 +3,7 @@
 #include "game/enemies/framework/targeting/target_finder.hpp"
 
 namespace {
-constexpr float IdleSlackMetres = 2;  // beyond where he stops, before he sets out again
+constexpr float IdleSlackMetres = 2;  // he sets out again when the leader is this much farther away than where he stops
 
 std::optional<float> DistanceToLeader(const AI& ai) {
   const Ref<SceneObject> leader = ai.TargetFinder()->FollowTarget();

@@ -1,4 +1,5 @@
-// How a summoned one keeps to his leader, who is the FollowTarget of his finder. Without a leader none of it holds.
+// How a summoned skeleton stays near its leader, who is the FollowTarget of its TargetFinder. Has no effect without a
+// leader.
 #pragma once
 #include "game/enemies/controller/enemy_states.hpp"
 
@@ -6,7 +7,7 @@ class Following {
  public:
   class State_Follow;
 
-  void Recall(AI& ai) const;           // in every frame: sends him after a leader who is too far, also out of a fight
+  void Recall(AI& ai) const;           // in every frame: sends him after a leader who is too far, even out of a fight
   bool MayEngage(const AI& ai) const;  // only near his leader
   void Describe(Fields& f);
 

@@ -19,7 +19,7 @@ constexpr Name Idles[]{"Turn-Right", "Turn-Left", "Mutant Idle", "Neutral Idle",
 constexpr float ParryReachMetres = 2, ParryFacingDot = 0.5f;
 }  // namespace
 
-// One who has a leader doesn't stroll away from him.
+// A skeleton that has a leader doesn't stroll away from him.
 class SkeletonAi_Melee::State_IdleStay : public StateOf<SkeletonAi_Melee, EnemyController::State_IdleStay> {
  public:
   using StateOf::StateOf;

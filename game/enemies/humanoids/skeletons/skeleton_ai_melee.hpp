@@ -1,4 +1,5 @@
-// The skeleton with blade, spear or mace. Some parry; a summoned one follows the hero and fights with his moves.
+// The skeleton with blade, spear or mace. Some parry. Summoned ones fight with the hero's moves, and follow their
+// leader if they have one.
 #pragma once
 #include <memory>
 
@@ -13,7 +14,8 @@
 class SkeletonAi_Melee : public HumanoidController, public IBlockableAttacker {
  public:
   bool HoldsParryGuard() const { return _animator->Is("blocking") && !_ai->AttacksBlocked(); }
-  // Cancels the blow of a weapon from near and in front, and gives who struck it.
+  // Cancels the blow of a melee weapon from near and in front, and returns the attacker. Null if there is nothing to
+  // parry.
   static Ref<CharacterBase> TryParry(DamageValidationEventArgs& args, const Transform& defender, bool blocking);
 
   void SetUpStates(StateMachine& stateMachine) override;
@@ -39,7 +41,7 @@ class SkeletonAi_Melee : public HumanoidController, public IBlockableAttacker {
   float _attackRangeSpear = 1.5f, _armedFarAttackRange = 2.9f;
   Ptr<WeaponData> _unarmedWeapon;
   Ptr<DualStanceTables> _dualTables;
-  Ptr<AudioEffect> _damage2;  // sounds together with the first
+  Ptr<AudioEffect> _damage2;  // sounds together with _damage
   bool _projectilesReaction = true, _canParty = false;
 
   Following _following;

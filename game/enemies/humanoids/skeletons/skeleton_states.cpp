@@ -32,7 +32,7 @@ constexpr Temper Wary{1, 5, 0.15f, 3, 5}, Defensive{0.25f, 1.5, 0.6f, 1, 2};
 
 struct TargetArms {
   bool IsRanged = false, IsMelee = false;
-  bool IsAntiSkeleton = false;  // too heavy to be parried: a mace, a great weapon, or nothing but shields
+  bool IsAntiSkeleton = false;  // a mace, a great weapon or nothing but shields: the skeleton attacks less often
 };
 
 TargetArms ArmsOf(Ref<SceneObject> target) {
@@ -128,7 +128,7 @@ void SkeletonAi_Melee::State_Battle::ParryObserving(DamageValidationEventArgs& a
   if (attacker && !_parring) Parry(attacker).Detach();
 }
 
-// It counts from the first moment: each kind of damage in one blow comes by itself, and must not start another.
+// _parring is set at once: each kind of damage in one blow is validated by itself, and must not start another parry.
 Task<> SkeletonAi_Melee::State_Battle::Parry(Ref<CharacterBase> attacker) {
   _parring = true;
   Finally done{[&] { _parring = false; }};

@@ -4,7 +4,8 @@
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/humanoids/skeletons/skeleton_ai_melee.hpp"
 
-// One who can parry minds what his target holds: he walks into a blade with his guard up, and rushes a bow.
+// A skeleton that can parry adapts to its target's weapon: it walks towards a blade with its guard up, and lunges at an
+// archer from afar.
 class SkeletonAi_Melee::State_Battle : public StateOf<SkeletonAi_Melee, MeleeBattle> {
  public:
   State_Battle();

@@ -1,4 +1,4 @@
-// Keeps a band of summoned skeletons from drowning the fight in their cries.
+// Limits how often summoned skeletons shout, so that a group of them doesn't drown out the fight.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/vector.hpp"
@@ -11,7 +11,7 @@ class SummonedSkeletonVoice {
   static constexpr float Volume = 0.7f;
 
   void Shout(Vec3 position, Ref<AudioEffect> sfx);
-  bool TryShout(double now);  // a yes counts as a shout
+  bool TryShout(double now);  // returns whether he may shout; if so, this counts as a shout
   static void ResetShared() { _lastShout = -Infinity; }
 
  private:

@@ -1,5 +1,5 @@
-// The states of one who has a post: he stands there, walks back to it, and can be stunned. The post is his initial
-// place.
+// The states of a fighter who has a post: he stands there, walks back to it, and can be stunned. The post is his
+// initial place.
 #pragma once
 #include <memory>
 
@@ -25,7 +25,7 @@ class HumanoidController::State_RelaxedWalk : public StateOf<HumanoidController,
   StateBase* Update() override;
 
  protected:
-  virtual Name Run() const = 0;  // the animation in which he hurries; none lets him walk
+  virtual Name Run() const = 0;  // the animation in which he runs; empty: he walks
 };
 
 class HumanoidController::State_AlertAtPost : public State_Alert {
@@ -33,10 +33,10 @@ class HumanoidController::State_AlertAtPost : public State_Alert {
   StateBase* Update() override;
 };
 
-// No battle state, and yet no target alerts him: the soldier has to ask for it.
+// It isn't a battle state, so a target would alert him: the soldier's MayNotice has to check for it.
 class HumanoidController::State_Stun : public StateOf<HumanoidController, AIStateBase> {
  public:
-  ADot& Stunable();  // whenever it starts, the machine comes here
+  ADot& Stunable();  // whenever this status starts, the machine enters this state
 
   void Enter(StateBase*) override;
   StateBase* Update() override;

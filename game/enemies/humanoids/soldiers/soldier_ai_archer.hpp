@@ -1,4 +1,5 @@
-// The soldier with bow, staff or wand, who guards a post. A shield holds only so many blows for him.
+// The soldier with bow, staff or wand, who guards a post. After _blockingCapacity blows on his shield his guard breaks;
+// a heavy blow counts as three.
 #pragma once
 #include "game/enemies/humanoids/archers/archer_ai.hpp"
 
@@ -22,12 +23,13 @@ class SoldierAi_Archer : public ArcherAI, public IDotCompatibleProvider<IStunabl
   bool IsStunned() const;
 
   bool MayNotice() const override { return !IsStunned(); }
-  bool ReactsTo(const DamageTakenEventArgs& hit) override { return EnemyController::ReactsTo(hit); }  // kicks too
+  // Includes kicks that break his guard, which the base class leaves out.
+  bool ReactsTo(const DamageTakenEventArgs& hit) override { return EnemyController::ReactsTo(hit); }
   void ReactToHit(const DamageTakenEventArgs& hit) override;
   void ReactToBrokenGuard() override {}
   void CountBlock(const DamageTakenEventArgs& hit);
   Task<> BreakGuard();
 
   int _blockingCapacity = 4, _currentBlockingCapacity = 0;
-  bool _run = false;  // back to his post
+  bool _run = false;  // he runs back to his post, instead of walking
 };

@@ -46,7 +46,7 @@ class Soldier_Melee::State_Alert : public State_AlertAtPost {
   void Enter(StateBase*) override { Owner()->Animator()->SetLocked(false); }  // an idle break is cut short
 };
 
-// After his target, or without one to a destination.
+// Runs after his target, or to Destination if he has none.
 class Soldier_Melee::State_Chase : public StateOf<Soldier_Melee, EnemyController::State_Chase> {
  public:
   State_Chase() : StateOf(Name()) {}
@@ -213,7 +213,7 @@ Task<> Soldier_Melee::SallyOut(Ref<SceneObject> post) {
   SetInitialPlace(post->Tf().Position());
   State_Chase* chase = _ai->StateMachine().GetState<State_Chase>();
   _ai->StateMachine().GoTo(chase);
-  chase->Destination = _initialPlace;  // only now: leaving a chase forgets it
+  chase->Destination = _initialPlace;  // only now, since leaving a chase resets it
 }
 
 ADot& Soldier_Melee::Stunable() { return _ai->StateMachine().GetState<State_Stun>()->Stunable(); }

@@ -38,7 +38,7 @@ class Soldier_Melee : public HumanoidController, public IBlockableAttacker, publ
   bool IsStunned() const;
   Ref<WeaponData> RightWeapon() const;
   Name Movement() const;
-  void Strafe(Vec2 pace, float damping);  // to his right and forwards
+  void Strafe(Vec2 pace, float damping);  // `pace`: to his right, and forwards
   void LookTo(Vec3 position) { EaseTowards(Normalized(Flat(position - Tf().Position())), _strafeRotationSpeed); }
 
   void PlaceAt(Vec3 post);
@@ -49,9 +49,9 @@ class Soldier_Melee : public HumanoidController, public IBlockableAttacker, publ
   Ptr<WeaponData> _unarmedWeapon;
   Ptr<DualStanceTables> _dualTables;
   RangedFloat _shieldedAttackDelay{1, 7};
-  float _shieldedBlockChance = 1;  // rolled for each battle
+  float _shieldedBlockChance = 1;  // rolled whenever he enters State_Battle
   ShieldBash _shieldBash;
 
-  bool _run = false;  // to his post
+  bool _run = false;  // he runs to his post, instead of walking
   std::unique_ptr<AllyMeleeAttack> _melee;
 };

@@ -18,7 +18,7 @@ void FugaSpiderAi::Describe(Fields& f) {
 
 void FugaSpiderAi::OnCreated() {
   RushingMonster::OnCreated();
-  if (!Find<Fragile>()) _killAchievement = nullptr;  // it counts the small ones only
+  if (!Find<Fragile>()) _killAchievement = nullptr;  // the achievement counts only small, fragile spiders
 }
 
 AnimationList FugaSpiderAi::Attacks() const { return SpiderBites; }

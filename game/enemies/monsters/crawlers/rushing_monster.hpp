@@ -5,7 +5,8 @@
 #include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/enemies/framework/root_motion.hpp"
 
-// While it rushes code moves it, at an even speed; the clip's own way only tells its feet how fast the ground goes.
+// While it rushes, code moves it at a constant speed. The movement in its animation only makes the feet match the
+// ground, and isn't applied.
 class RushingMonster : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;

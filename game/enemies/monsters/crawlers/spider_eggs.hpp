@@ -14,7 +14,8 @@ class SpiderEggSpawner : public Component {
  public:
   void Spawn() { Hatch().Detach(); }
 
-  // One in each frame, after the delay. It needs no egg, and ends with the scene or the parent, if there is one.
+  // After the delay, spawns one spider in each frame. The egg may be destroyed meanwhile, but the spawning stops if the
+  // scene or the parent is.
   static Task<> SpawnSpiders(Ptr<Template> spider, int count, Vec3 position, Ref<Transform> parent, Ref<Scene> scene,
                              float delay);
 
@@ -25,13 +26,13 @@ class SpiderEggSpawner : public Component {
   Task<> Hatch();
 
   Ref<Health> _health;
-  Ref<NavObstacle> _obstacle;  // left out: that of its own object, if any
+  Ref<NavObstacle> _obstacle;  // null: that of its own object, if any
   Ptr<Template> _spiderTemplate;
   RangedFloat _spawnCount{2, 3};
   float _navMeshSettleDelay = 0.25f;  // the ground under the egg takes a moment to become walkable
 };
 
-// The eggs of one place. They hatch once, one after the other, when the hero first touches a trigger.
+// The eggs of one place. They hatch when the hero first touches a trigger, each after a random delay.
 class SpiderEggsSpawnerController : public Component {
  public:
   void Spawn();

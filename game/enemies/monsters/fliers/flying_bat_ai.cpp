@@ -61,7 +61,7 @@ class FlyingBatAi::State_AttackRanged : public StateOf<FlyingBatAi, MeleeAttack>
     if (auto scream = Attack("Idle Break")) scream->SubscribeForEvent("scream", this, [this] { Ai()._scream.Play(); });
     return this;
   }
-  Ref<AudioEffect> AttackCry() const override { return nullptr; }  // the scream is its own
+  Ref<AudioEffect> AttackCry() const override { return nullptr; }  // the scream has a sound of its own
 };
 
 class FlyingBatAi::State_Battle : public StateOf<FlyingBatAi, FlyingMonster::State_Battle> {
@@ -147,7 +147,7 @@ void FlyingBatAi::Fly() {
     FlyTowards(AimFrom(*corner));
 }
 
-// Else it couldn't get close enough to the branch or the rock that it hangs from.
+// Near its roost it flies through scenery, or it couldn't get close enough to the branch or rock that it hangs from.
 void FlyingBatAi::PassThroughScenery(bool passes) {
   static const LayerMask scenery = Layers::Mask({"Default"});
   const LayerMask excluded = passes ? _mover->ExcludeLayers() | scenery : _mover->ExcludeLayers() & ~scenery;

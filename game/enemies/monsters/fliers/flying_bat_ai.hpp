@@ -5,7 +5,8 @@
 #include "game/enemies/monsters/fliers/flying_monster.hpp"
 #include "game/enemies/monsters/fliers/scream_attack.hpp"
 
-// Code only turns it; its animations carry it. It roosts where it is spawned.
+// While it is awake, its animations move it and code only turns it. To sleep, it glides to its roost: the place where
+// it was spawned.
 class FlyingBatAi : public FlyingMonster {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
@@ -36,9 +37,9 @@ class FlyingBatAi : public FlyingMonster {
 
   Renderers _renderers;
   std::vector<Ptr<Material>> _materials;
-  Curve _scale = Curve::Constant(1);  // of a random number from 0 to 1
+  Curve _scale = Curve::Constant(1);  // its size, by a random number from 0 to 1
 
-  Ref<Transform> _sleepPointTopRef;  // with which it touches the roost
+  Ref<Transform> _sleepPointTopRef;  // the point of its body that touches the roost
   float _roostArrivalDistance = 3;
   bool _initialized = false;
 };

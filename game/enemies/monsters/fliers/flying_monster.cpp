@@ -34,7 +34,7 @@ void FlyingMonster::GetAbout() {
 
 bool FlyingMonster::IsReturning() const { return _ai->StateMachine().IsIn<State_LeashReturn>(); }
 
-// An agent that is dragged along gets caught behind what the body flies over. So now and then it starts from the goal.
+// An agent that is dragged along gets caught behind what the body flies over. So every 2 s it is put at the goal again.
 void FlyingMonster::KeepAgentNear() {
   if (Time::Now() <= _warpAgentAt) {
     if (_agent->IsOnMesh()) _agent->Move(Tf().Position() - _agent->Tf().Position());

@@ -1,4 +1,4 @@
-// What bat and wasp share. An agent plans their way on the ground below; they follow it at the height of their target,
+// What bat and wasp share. An agent plans their path on the ground below; they follow it at the height of their target,
 // and fly straight at it once they see it.
 #pragma once
 #include "game/enemies/controller/melee_states.hpp"
@@ -24,12 +24,12 @@ class FlyingMonster : public EnemyController,
   void Blocked(DamageValidationEventArgs&) override { Stagger(); }
 
  protected:
-  virtual void Fly() = 0;  // in every frame in which it is free to move
+  virtual void Fly() = 0;  // called in every frame, except while AI::MoverDisabler is active
   virtual void Stagger() = 0;
 
   bool IsReturning() const;
-  std::optional<Vec3> NextCorner() const;  // of its way, a little above the ground; none without a way
-  Vec3 AimFrom(Vec3 corner) const;         // where to fly
+  std::optional<Vec3> NextCorner() const;  // of its path, a little above the ground; nullopt without a path
+  Vec3 AimFrom(Vec3 corner) const;         // the target if it is in sight, otherwise the corner at the target's height
 
   void ReactToHit(const DamageTakenEventArgs& hit) override;
 
@@ -49,7 +49,7 @@ class FlyingMonster::State_Alert : public EnemyController::State_Alert {
   StateBase* Update() override;
 };
 
-// No ground ends its way, and in the air it never stands.
+// Where others stand still because they get no nearer, it flies on.
 class FlyingMonster::State_Chase : public EnemyController::State_Chase {
  public:
   using EnemyController::State_Chase::State_Chase;
@@ -58,7 +58,7 @@ class FlyingMonster::State_Chase : public EnemyController::State_Chase {
   StateBase* StandBy() override { return Stay(_animation, _crossFade); }
 };
 
-// Measures to the nearest point of the target's body, which it may hover over.
+// Measures the distance to the nearest point of the target's body, which it may hover over.
 class FlyingMonster::State_Battle : public TimedBattle {
  public:
   using TimedBattle::TimedBattle;

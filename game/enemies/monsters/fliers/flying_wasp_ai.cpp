@@ -72,7 +72,7 @@ void FlyingWaspAi::Describe(Fields& f) {
 void FlyingWaspAi::OnCreated() {
   FlyingMonster::OnCreated();
   SetInitialPlace(Tf().Position());
-  // So that a swarm doesn't sound like one wasp.
+  // Random, so that a swarm doesn't sound like one wasp.
   _flyingSfx->Pitch = BuzzPitch.GetRandom();
   _flyingSfx->SetTime(Random::Value() * std::fmod(_flyingSfx->Clip->Length(), BuzzOffsetSeconds));
   _flyingSfx->Volume = _flyingSfxVolume;

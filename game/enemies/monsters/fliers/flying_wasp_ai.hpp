@@ -6,7 +6,7 @@
 
 class SoundSource;
 
-// Code moves it, always level; its animations stay on the spot.
+// Code moves it, and its body stays horizontal. Its animations move it only when it is hit.
 class FlyingWaspAi : public FlyingMonster, public ITooSmallToUncover {
  public:
   void SetUpStates(StateMachine& stateMachine) override;
@@ -36,6 +36,6 @@ class FlyingWaspAi : public FlyingMonster, public ITooSmallToUncover {
   Ref<SoundSource> _flyingSfx;
   float _flyingSfxVolume = 0.5f;
 
-  Task<bool> _lunge;  // lasts as long as the sting's animation
+  Task<bool> _lunge;  // ends with the sting's animation
   Tween _buzzDip;
 };

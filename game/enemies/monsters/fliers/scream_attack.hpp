@@ -5,14 +5,14 @@
 class AI;
 class ParticleCollisionEventHandler;
 
-// A part of the controller that screams: `ScreamAttack _scream{this};`.
+// A member of the controller that screams: `ScreamAttack _scream{this};`.
 class ScreamAttack : public Entity {
  public:
   using Entity::Entity;
 
   void Describe(Fields& f);
-  void SetUp(AI& owner);  // takes the effect off the body, so that what is on its way doesn't turn with it
-  void AddStatuses();     // to the owner, for those of its damages that last
+  void SetUp(AI& owner);  // detaches the effect, so that particles on their way don't turn with the body
+  void AddStatuses();     // adds what inflicts its lasting damages, below the owner's object
   void Play();            // from the mouth, at where the target will be
 
  private:
