@@ -1,8 +1,9 @@
 #pragma once
 #include "game/items/reward.hpp"
 
-// What somebody hands to the hero comes whole, unless he says otherwise. What he finds has seen use, and so has what
-// letters and the weeks of dungeons bring.
+// For equipment that the hero gets from people, from bosses or in packs of the shop: sets full durability unless the
+// reward has another. Not for equipment that he finds, or gets by letter or for a week of dungeons: its durability is
+// random.
 inline std::vector<Reward> AsGifts(std::vector<Reward> gifts) {
   for (Reward& gift : gifts)
     if (!gift.ItemDurability) gift.ItemDurability = 1;

@@ -18,7 +18,8 @@ class NonItemReward;
 void ReadValue(CurrencyAmount& to, const JsonNode& from, DataReader& reader);  // [50, "Gold"]
 void WriteValue(const CurrencyAmount& from, DataWriter& writer);
 
-// Every part that is there is granted, but only one is shown: use a list of rewards for several kinds.
+// Every field that is set is granted, but a preview (RewardAsInventoryItem) shows only one of them: use a list of
+// rewards for several kinds.
 struct Reward {
   Reward() = default;
   template <std::derived_from<ItemData> T> Reward(Ptr<T> item, std::optional<int> count = {})
@@ -26,8 +27,8 @@ struct Reward {
   Reward(CurrencyAmount currency) : Currency(currency) {}
 
   Ptr<ItemData> Item;
-  std::optional<float> ItemDurability;                 // of equipment; else a random one
-  std::optional<int> ItemsCount;                       // else one, but of a currency nothing
+  std::optional<float> ItemDurability;                 // of equipment; by default a random one
+  std::optional<int> ItemsCount;                       // by default 1, but 0 for a CurrencyAsItemData
   std::optional<ModifierRating> ForceModifiersRating;  // of equipment
   std::optional<CurrencyAmount> Currency;
   std::optional<int> Exp, StatsPoints, MasteryPoints;
@@ -39,11 +40,11 @@ struct Reward {
 // A reward that grants itself.
 class NonItemReward : public Asset {
  public:
-  // Changes the hero's save, and may add what shows this to `received`.
+  // Grants the reward in the hero's save, and may add items that show it to `received`.
   virtual void Receive(const Reward& originReward, std::vector<Ptr<IInventoryItem>>& received) = 0;
 };
 
-// So many of a resource, as a repair or a recipe asks for.
+// An amount of one resource, such as the cost of a repair or a recipe.
 struct ResourceCount {
   Ptr<ItemData> Resource;
   int Count = 0;

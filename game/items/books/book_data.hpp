@@ -8,7 +8,7 @@ class BookData : public GenericItem, public IContextButtonProvider {
  public:
   const LocString& Title() const { return _title; }
   const std::vector<LocString>& Pages() const { return _pages; }
-  const std::string& Callback() const { return _callback; }  // the name of one of BookCallbacks; may be empty
+  const std::string& Callback() const { return _callback; }  // its name in BookCallbacks; may be empty
 
   std::vector<ContextButton> ContextItems() override;
   void OnPickedUp() override { Show().Detach(); }
@@ -23,6 +23,6 @@ class BookData : public GenericItem, public IContextButtonProvider {
 };
 
 namespace BookCallbacks {
-void Register(const std::string& name, Callback<void()> action);  // for this start of the game
-void CallBack(const BookData& book);                              // notes that the hero has read it
+void Register(const std::string& name, Callback<void()> action);  // valid until the game is restarted
+void CallBack(const BookData& book);                              // once: marks the book as read, runs its callback
 }  // namespace BookCallbacks

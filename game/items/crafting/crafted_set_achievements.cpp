@@ -8,7 +8,7 @@
 #include "game/services/facade.hpp"
 
 namespace {
-// A required piece counts once, and so does a choice.
+// Returns how many of the set's requirements were crafted: each required piece counts once, and so does each choice.
 int CraftedSteps(const EquipmentSetData& set, ObjectStates<>& crafted) {
   auto isCrafted = [&](const Ptr<EquipmentData>& piece) { return piece && crafted[piece->Guid()].State; };
   std::vector<Guid> required;

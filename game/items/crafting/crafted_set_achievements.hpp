@@ -1,4 +1,4 @@
-// Remembers what the hero has forged, and reports how far that brings him with each set of equipment.
+// Remembers what the hero has forged, and reports his progress in the achievements for forging whole sets.
 #pragma once
 
 class ItemData;

@@ -31,7 +31,7 @@ float CraftingModifiersProvider::EvaluateImperfectCraftingGrade(float t, RandomS
   return BetweenCurves(_imperfectCraftingGradeCurve, _imperfectCraftingGradeCurve2, t, rnd);
 }
 
-// One of each kind, unless the item has such a one already.
+// Returns one modifier of each kind that suits the item and the work, except for kinds that the item has already.
 std::vector<const ICraftingBaseModifier*> CraftingModifiersProvider::Candidates(const IInventoryItem& item, bool isGood,
                                                                                 RandomStream* rnd) const {
   const auto present = item.ModifiersData();
@@ -41,7 +41,7 @@ std::vector<const ICraftingBaseModifier*> CraftingModifiersProvider::Candidates(
     if (modifier && std::ranges::none_of(present, isOfKind)) candidates.push_back(modifier.Get());
   };
 
-  const bool isHeavy = ProbabilitiesUtils::DoExperiment(0.5, rnd);  // drawn for good work too
+  const bool isHeavy = ProbabilitiesUtils::DoExperiment(0.5, rnd);  // drawn for good work too, which doesn't use it
   if (!isGood) offer(isHeavy ? _heavyWeight : _lightWeight);
   offer(isGood ? _durabilitySturdy : _durabilityFragile);
   if (HasEdge(item)) offer(isGood ? _sharpnessSharp : _sharpnessDull);

@@ -1,16 +1,16 @@
-// What good and bad work at the anvil leave on a piece. There is one, in Facade::CraftingModifiersProvider.
+// The modifiers that good and bad work at the anvil give a piece. There is one, in Facade::CraftingModifiersProvider.
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/items/modifiers/workmanship_modifiers.hpp"
 
 class CraftingModifiersProvider : public Asset {
  public:
-  static constexpr float PlainGrade = 0.25f;  // work that is no further from 0 leaves nothing
+  static constexpr float PlainGrade = 0.25f;  // grades no further from 0 than this give no modifier
 
-  // `grade` goes from -1 to 1. The further it is from 0, the more modifiers it gives, and the stronger ones.
+  // `grade` goes from -1 to 1. The further it is from 0, the more modifiers the item gets, and the stronger they are.
   void ApplyGrade(IInventoryItem& craftedItem, float grade, RandomStream* rnd) const;
 
-  // A random value between what the kind's two curves say at `t`.
+  // Return a random value between the two curves for perfect or for imperfect work, at `t`.
   float EvaluatePerfectCraftingGrade(float t, RandomStream* rnd) const;
   float EvaluateImperfectCraftingGrade(float t, RandomStream* rnd) const;
 

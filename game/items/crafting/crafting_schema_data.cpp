@@ -21,7 +21,7 @@ constexpr Research ByCopies[] = {{1, 0, 0}, {0.95f, 0, 0}, {0.9f, 0.05f, 0}, {0.
 int CopiesOf(const IInventoryItem& item) { return item.Count() ? item.Count()->Value() : 0; }
 Research ResearchOf(const IInventoryItem& item) { return GetItemClampedOrDefault(ByCopies, CopiesOf(item) - 1); }
 
-// Each of the two chances needs a free slot, and is drawn for even if it is 0.
+// Each of the two chances needs a free modifier slot of its own. A random number is drawn even for a chance of 0.
 void AddResearchedModifiers(const Research& research, IInventoryItem& crafted, RandomStream* rnd) {
   const auto rarity = crafted.Data()->Rarity();
   if (!rarity) return;
@@ -34,7 +34,7 @@ void AddResearchedModifiers(const Research& research, IInventoryItem& crafted, R
 }
 }  // namespace
 
-// Finding one
+// Finding a schema
 
 std::vector<Ptr<CraftingSchemaData>> CraftingSchemaData::GetAvailableItemsToDrop(std::optional<int> playerLevel) {
   return BonusDrops::AllAt<CraftingSchemaData>(playerLevel);
@@ -61,7 +61,7 @@ Task<Ref<InteractablePickUp>> CraftingSchemaData::TryDrop(Vec3 position, Ref<Sce
   return BonusDrops::Throw(TryDrop(dropType, std::nullopt, nullptr), position, scene);
 }
 
-// Using one
+// Using a schema
 
 CurrencyAmount CraftingSchemaData::Price() const {
   static constexpr int ByStars[] = {200, 500, 1500, 2500, 5000};
@@ -100,14 +100,14 @@ void CraftingSchemaData::SetupCraftingGrade(const IInventoryItem& schemaItem, II
   Facade::CraftingModifiersProvider->ApplyGrade(craftedItem, craftingGrade, rnd);
 }
 
-// What is said about it
+// The texts of a schema
 
 std::optional<LocString> CraftingSchemaData::ComposeName(const IInventoryItem&) const {
   return LocString("Items", "schema-of", _result->Name());
 }
 
 StatLines CraftingSchemaData::GetLocalizedStats(IInventoryItem& item) const {
-  const bool isForSale = item.Price().has_value();  // then the count is the merchant's, and says nothing of research
+  const bool isForSale = item.Price().has_value();  // then the count is the merchant's, not the hero's research
   return CountAnd(item, isForSale || _maxResearchProgress < 2 ? StatLines() : ResearchLines(item));
 }
 

@@ -1,4 +1,4 @@
-// A recipe. The more copies of it the hero has, the less it takes to make its result, and the better that may be.
+// A recipe. The more copies the hero has, the fewer resources its result needs, and the better the result may be.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,8 @@
 // `item` and `schemaItem` are the stack of this schema: its count is how far the research has come.
 class CraftingSchemaData : public StackableItem {
  public:
-  // Without a level, at that of the hero. The first three schemas on a device come far more easily.
+  // Without `playerLevel` the hero's level is used. The first three schemas drop far more often, counted for all heroes
+  // together.
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }
   static std::vector<Ptr<CraftingSchemaData>> GetAvailableItemsToDrop(std::optional<int> playerLevel);
   static Ptr<CraftingSchemaData> Drop(std::optional<int> playerLevel, RandomStream* rnd);
@@ -19,7 +20,8 @@ class CraftingSchemaData : public StackableItem {
 
   const Ptr<ItemData>& Result() const { return _result; }
   int ResultRarity() const { return _result->Stars(); }
-  int CraftingLevels() const { return _overrideDifficultyLevel.value_or(ResultRarity()); }  // bars to strike through
+  // How many bars the player has to strike through to craft the result.
+  int CraftingLevels() const { return _overrideDifficultyLevel.value_or(ResultRarity()); }
   CurrencyAmount Price() const;
   int MaxResearchProgress() const { return _maxResearchProgress; }
   const std::vector<ResourceCount>& OriginalRequiredResources() const { return _requiredResources; }
@@ -45,5 +47,5 @@ class CraftingSchemaData : public StackableItem {
   int _maxResearchProgress = 5;
   std::optional<int> _overrideDifficultyLevel;
   Ptr<ItemData> _result;
-  std::vector<ResourceCount> _requiredResources;  // with one copy
+  std::vector<ResourceCount> _requiredResources;  // if the hero has only one copy
 };

@@ -26,7 +26,8 @@ int StarsOfMaterial(const IInventoryItem& item) {
   return data && data->Rarity() ? data->Rarity()->StarsCount() : 0;
 }
 
-// A list goes on changing how many units its own view has picked.
+// Returns a copy of the material with the number of units that is selected now. The player can still change that number
+// in the list.
 Ptr<IInventoryItem> WithUnitsFixed(const Ptr<IInventoryItem>& material) {
   const auto stored = material.As<StoreItemAsInventoryItem>();
   if (!stored || !stored->SelectedCount()) return material;
@@ -108,7 +109,7 @@ bool Enhancement::CarryOut() const {
   if (!level || !hasAll || !hero.Wallet.TrySpendCurrencyWithSignal(Price())) return false;
 
   for (auto& material : _materials) {
-    const int experience = material->ExperienceAsEnhanceResource();  // while it is still there
+    const int experience = material->ExperienceAsEnhanceResource();  // read before the material is removed
     InventoryExtensions::RemoveConcreteItems(hero.Inventory, *material);
     level->AddExperience(experience);
   }

@@ -1,4 +1,4 @@
-// Feeding other things to a piece of equipment, which gains their experience for one gold a point.
+// Feeds other items to a piece of equipment, which gains their experience. Each point costs one gold.
 #pragma once
 #include <span>
 #include <vector>
@@ -8,7 +8,7 @@
 
 class StoreItemAsInventoryItem;
 
-// One offer. It keeps the materials, and how many of each stack, as they were when it was priced.
+// A single enhancement. It keeps the materials and their counts as they were when its price was computed.
 class Enhancement {
  public:
   using Items = std::span<const Ptr<IInventoryItem>>;
@@ -19,19 +19,20 @@ class Enhancement {
   };
 
   static bool IsMaterialFor(const IInventoryItem& item, const IInventoryItem& candidate);
-  static int RoomOf(const IInventoryItem& item);  // the experience that it lacks to its cap
-  // Equipment if there is any of so few stars, the best first. Else ore, the richest first, and no more than fits.
+  static int RoomOf(const IInventoryItem& item);  // the experience that it can still gain
+  // Picks equipment with at most `maxStars`, the best first. If there is none, picks ore, the richest first, and no
+  // more than `room` takes.
   static std::vector<Pick> AutoPick(Items candidates, int maxStars, size_t slots, int room);
-  // As much of the experience as whole ores make up, the richest first.
+  // Returns whole ores that are together worth at most this experience, the richest first.
   static std::vector<Reward> OreWorth(int experience);
 
   Enhancement(Ptr<IInventoryItem> item, Items materials);
 
   const EnhanceExperienceSplit& Split() const { return _split; }
   CurrencyAmount Price() const { return {CurrencyType::Gold, _split.ClampedExp}; }
-  bool WastesOre() const;  // at least a whole one of the poorest kind
+  bool WastesOre() const;  // whether the ore left over is worth at least one of the poorest kind
 
-  // Pays, uses the materials up and adds their experience. False, and nothing has changed, if the hero lacks the gold
+  // Pays, uses the materials up and adds their experience. Returns false and changes nothing if the hero lacks the gold
   // or a material, or if the item has no level.
   bool CarryOut() const;
 

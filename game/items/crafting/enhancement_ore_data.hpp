@@ -1,4 +1,4 @@
-// Ore, which is good for nothing but to be fed into a piece of equipment.
+// Ore, whose only use is to enhance equipment.
 #pragma once
 #include <span>
 
@@ -6,7 +6,7 @@
 
 class EnhancementOreData : public StackableItem {
  public:
-  int Experience() const { return _experience; }  // of one
+  int Experience() const { return _experience; }  // of one unit
 
   StatLines GetLocalizedStats(IInventoryItem& item) const override;
   StatLines GetSources() const override;
@@ -17,11 +17,11 @@ class EnhancementOreData : public StackableItem {
   int _experience = 0;
 };
 
-// How much of some materials a piece can take in. The others fill the room first, so that what is left over is ore.
+// How much experience a piece can take in from some materials. Ore is used last, so that it is left over first.
 struct EnhanceExperienceSplit {
   int TotalExp = 0;
-  int ClampedExp = 0;    // what fits
-  int OreExcessExp = 0;  // ore that doesn't
+  int ClampedExp = 0;    // the part of TotalExp that the piece can take in
+  int OreExcessExp = 0;  // of the ore that is left over
 
   static EnhanceExperienceSplit Calculate(std::span<const Ptr<IInventoryItem>> materials, int maxAllowedAddExp);
   friend bool operator==(const EnhanceExperienceSplit&, const EnhanceExperienceSplit&) = default;

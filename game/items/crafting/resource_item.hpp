@@ -1,4 +1,4 @@
-// What equipment is made of and mended with.
+// A material for making and repairing equipment.
 #pragma once
 #include "game/items/definitions/stackable_item.hpp"
 
@@ -8,11 +8,11 @@ class ResourceItem : public StackableItem {
   StatLines GetSources() const override;
 };
 
-// Whoever wants one has to go into the canyon: no ad buys it.
+// The shop sells it for crystals, but never for watching ads.
 class ScorpionPart : public ResourceItem {
  public:
   StatLines GetSources() const override;
 };
 
-// The sources, and after them the marble sentinels if these can be woken in the hero's world.
+// Returns the sources, followed by the marble sentinels if these can be woken in the hero's world.
 StatLines WithMarbleSentinels(StatLines sources);

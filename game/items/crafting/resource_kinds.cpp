@@ -1,4 +1,5 @@
-// The materials of the regions. They differ in what they say of themselves; only content names them.
+// The materials of the regions, which differ in their texts and prices. Only content files name the classes that are
+// declared here.
 #include "game/items/crafting/resource_item.hpp"
 
 namespace {

@@ -1,4 +1,4 @@
-// A definition that stands for money: who receives it gets its count into the wallet.
+// A definition that stands for money: a hero who receives it gets its count into the wallet.
 #pragma once
 #include "game/items/definitions/item_data.hpp"
 #include "game/save/schema/economy/wallet.hpp"

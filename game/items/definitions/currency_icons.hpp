@@ -25,10 +25,10 @@ class CurrencyIcons : public Asset {
   void OnLoaded() override;
 
  private:
-  std::vector<Pair> _pairs;  // of two for one currency the later counts
+  std::vector<Pair> _pairs;  // if a currency has two entries, the later one is used
   Table<CurrencyType, AssetRef<Sprite>> _dictionary;
 };
 
 namespace CurrencyExtensions {
-Task<Ptr<Sprite>> LoadCurrencySprite(CurrencyType currency);  // kept until the scene goes
+Task<Ptr<Sprite>> LoadCurrencySprite(CurrencyType currency);  // kept until the scene is unloaded
 }

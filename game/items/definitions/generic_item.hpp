@@ -11,5 +11,5 @@ class GenericItem : public ItemData {
   LocString _mainStat;
 };
 
-// Who has one in his bag can cut what asks for a sickle.
+// With one in his bag the hero can cut brambles. Some plants need a certain sickle.
 class SickleTool : public GenericItem {};

@@ -1,4 +1,4 @@
-// For definitions whose description changes while it is read.
+// Implemented by definitions whose description may change while the player reads it.
 #pragma once
 #include "engine/core/event.hpp"
 

@@ -13,7 +13,7 @@ struct Node {
   int Depth;
 };
 
-// The tree, depth first: what follows a category at a greater depth lies below it.
+// The tree, depth first: the categories that follow one at a greater depth lie below it.
 // clang-format off
 constexpr Node Tree[] = {
     {"Any", 0},
@@ -34,7 +34,7 @@ constexpr Node Tree[] = {
     {"None", 0}};
 // clang-format on
 
-// For each category the index after the last one below it.
+// For each category, the index after its last descendant.
 constexpr auto FamilyEnds = [] {
   std::array<int, std::size(Tree)> ends{};
   for (size_t first = 0; first < ends.size(); ++first) {

@@ -9,7 +9,7 @@ class DataWriter;
 class JsonNode;
 class LocString;
 
-// A small value. In files it is its Guid: "category": "Dagger".
+// A small value. In files it is its Guid: "itemCategory": "Dagger".
 class ItemCategory {
  public:
   constexpr ItemCategory() = default;  // None
@@ -18,7 +18,7 @@ class ItemCategory {
       Spear, Axe, BigAxe, RangedWeapon, Bow, Wand, Staff, Armour, Helmet, Body, Gloves, Boots, Consumables, Potion,
       Jewelry, Ring, Pendant, Ammo, Component, Other, Key, Scroll, Schema, Currency, None;
 
-  bool Is(ItemCategory type) const;  // it is that one, or lies below it
+  bool Is(ItemCategory type) const;  // whether it is `type` or lies below it
   bool IsNot(ItemCategory type) const { return !Is(type); }
   bool IsEquipment() const;
 
@@ -26,8 +26,8 @@ class ItemCategory {
   std::string_view Guid() const;                  // "Dagger"
   LocString DisplayName() const;
 
-  static ItemCategory GetSingletonValue(std::string_view guid);  // None for an unknown one
-  static std::span<const ItemCategory> AllTypes();               // by their indices
+  static ItemCategory GetSingletonValue(std::string_view guid);  // None if it is unknown
+  static std::span<const ItemCategory> AllTypes();               // in the order of Index()
 
   friend constexpr bool operator==(ItemCategory, ItemCategory) = default;
 

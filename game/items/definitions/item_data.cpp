@@ -24,7 +24,7 @@ bool ItemData::TryApplyModifiersTo(IInventoryItem& item, RandomStream* rnd,
 
 void ItemData::InitializeDrop(IInventoryItem& randomizedItem) {
   if (!HasDropInitializers() || randomizedItem.HasTag(InventoryItemTags::DropInitialized)) return;
-  randomizedItem.SetTag(InventoryItemTags::DropInitialized, "true");  // first, so that one that fails isn't run again
+  randomizedItem.SetTag(InventoryItemTags::DropInitialized, "true");  // first, so that a failing step isn't run again
   for (auto& initializer : _dropInitializers) initializer->InitializeDrop(randomizedItem);
 }
 

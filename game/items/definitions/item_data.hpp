@@ -1,4 +1,4 @@
-// What an item is. All that differs between two of a kind lies in their records in the save.
+// The definition of an item. Whatever differs between two items of a kind is in their records in the save.
 #pragma once
 #include <optional>
 #include <vector>
@@ -26,16 +26,16 @@ class ItemData : public Asset {
   const LocString& Name() const { return _name; }
   const LocString& Description() const { return _description; }
   const LocString& UsageHint() const { return _usageHint; }
-  bool PreserveName() const { return _preserveName; }  // modifiers add no words to it
+  bool PreserveName() const { return _preserveName; }  // modifiers add no words to the name
   ::ItemCategory ItemCategory() const { return _itemCategory; }
   Ref<ItemRarity> Rarity() const { return _rarity; }
-  int Stars() const;  // of its rarity; 1 without one
+  int Stars() const;  // of its rarity; 1 without a rarity
   Ref<ItemStyle> StyleOverride() const { return _styleOverride; }
   int SortingOrder() const { return _sortingOrder; }
   std::optional<int> BaseSellPrice() const { return _baseSellPrice; }
 
   const AssetRef<Sprite>& Icon() const { return _icon; }
-  Task<Ptr<Sprite>> LoadIcon() const;  // kept until the scene goes; none without an icon
+  Task<Ptr<Sprite>> LoadIcon() const;  // kept until the scene is unloaded; null without an icon
 
   bool CanDropFromChest() const { return _canDrop; }
   int MinPlayerLevelToDrop() const { return _minPlayerLevelToDrop; }
@@ -43,7 +43,7 @@ class ItemData : public Asset {
   const AssetRef<Template>& DropPrefab() const { return _dropPrefab; }
   const AssetRef<AudioEffect>& DropSfx() const { return _dropSfx; }
 
-  // Rolls the rarity's modifiers onto a new item. False, and nothing happens, without a rarity.
+  // Rolls the rarity's modifiers onto a new item. Returns false and does nothing without a rarity.
   bool TryApplyModifiersTo(IInventoryItem& item, RandomStream* rnd = nullptr,
                            std::optional<ModifierRating> forceModifiersRating = {},
                            std::optional<ModifierRating> forceExcludeModifiersRating = {}, int minimumModsCount = 0);
@@ -51,22 +51,22 @@ class ItemData : public Asset {
   bool HasDropInitializers() const { return !_dropInitializers.empty(); }
   void InitializeDrop(IInventoryItem& randomizedItem);  // once in an item's life, however often it is called
 
-  // Throws one into the world. `scene` takes it unless the ground below belongs to another. Equipment gets a random
-  // durability if none is given.
+  // Drops an item into the world: into the scene of the ground below, or into `scene` if there is no ground. Equipment
+  // gets a random durability if none is given.
   Task<Ref<InteractablePickUp>> DropItem(Vec3 fromPosition, Ref<Scene> scene, std::optional<float> durability = {},
                                          bool applyModifiers = true);
   static Task<Ref<InteractablePickUp>> DropItem(Ptr<ItemDataAsInventoryItem> item, Vec3 fromPosition,
-                                                Ref<Scene> scene);  // one that the caller has rolled
+                                                Ref<Scene> scene);  // an item that the caller has rolled
   static Ref<Scene> ResolveDropScene(Vec3 fromPosition, Ref<Scene> fallback);
 
-  virtual void OnPickedUp() {}  // from the ground, and in the bag already: a book opens
+  virtual void OnPickedUp() {}  // called when the hero has picked up an item that wasn't rolled before: a book opens
   virtual void InitializeBaseModifiers(IInventoryItem&, RandomStream*) {}
   virtual StatLines GetLocalizedStats(IInventoryItem&) const { return {}; }  // the first is the main line
   virtual StatLines GetSources() const { return {}; }                        // where it is found
 
-  // Where a kind departs from the rules of IInventoryItem.
+  // Overridden by kinds that depart from the rules of IInventoryItem.
   virtual std::optional<int> FixedSellPrice() const { return {}; }
-  virtual int SellPriceBonus() const { return 0; }                          // on top of a computed price
+  virtual int SellPriceBonus() const { return 0; }                          // added to the computed price
   virtual std::optional<int> FixedEnhanceExperience() const { return {}; }  // of one piece
   virtual std::optional<LocString> ComposeName(const IInventoryItem&) const { return {}; }  // in place of ModifiedName
 

@@ -31,7 +31,8 @@ Drawn Draw(const ItemRarity::Pool& pool, RandomStream* rnd, RatingFilter filter)
   return drawn;
 }
 
-// By a random key for each: saved seeds rely on just these draws.
+// Sorts by a random key for each modifier. It must always draw one number for each, or a seed in a save would give
+// other modifiers.
 void Shuffle(Drawn& modifiers, RandomStream* rnd) {
   std::vector<std::pair<float, size_t>> keyed;
   for (size_t i = 0; i < modifiers.size(); ++i) keyed.emplace_back(RandomExtensions::Value(rnd), i);
@@ -89,7 +90,8 @@ void ItemRarity::Describe(Fields& f) {
 void ItemRarity::Validate(Checker& check) const {
   check.Expect(_starsCount >= 1, "has a starsCount below 1");
 
-  // Seals give an item up to five good ones, and exchange each for another.
+  // The seal of Nike adds good modifiers until an item has five more of them than bad ones. Other seals exchange each
+  // of them for one that the item lacks.
   constexpr int LeastGood = 6;
   const auto good = std::ranges::count_if(_modifiers.Items, [](auto& pair) {
     return pair.Item && pair.Weight > 0 && pair.Item->Rating() == ModifierRating::Positive;

@@ -13,19 +13,19 @@
 class ItemModifierBase;
 
 struct ItemModifierSlot {
-  Ptr<ItemModifierBase> Modifier;      // none if nothing was drawn
-  const Curve* RandomRemap = nullptr;  // the rarity's, with which the modifier rolls its values
+  Ptr<ItemModifierBase> Modifier;      // null if nothing was drawn
+  const Curve* RandomRemap = nullptr;  // the rarity's curve for rolling the modifier's values
 };
 
 class ItemRarity : public Asset {
  public:
-  using Pool = RandomCollection<Ptr<ItemModifierBase>>;  // the weight of an empty pair is the chance of nothing
+  using Pool = RandomCollection<Ptr<ItemModifierBase>>;  // if an empty entry is drawn, there is no modifier
 
   int StarsCount() const { return _starsCount; }
   const Pool& Modifiers() const { return _modifiers; }
   RangedFloat AvailableModifiersSlotsCount() const { return _availableModifiersSlotsCount; }
 
-  // For a new item: at most four guaranteed and four drawn ones, among which one may come twice.
+  // Returns the modifiers of a new item: at most four guaranteed and four drawn ones. The same one may be there twice.
   std::vector<ItemModifierSlot> GetModifiers(RandomStream* rnd = nullptr,
                                              std::optional<ModifierRating> forceModifiersRating = {},
                                              std::optional<ModifierRating> forceExcludeModifiersRating = {},

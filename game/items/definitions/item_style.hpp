@@ -1,4 +1,4 @@
-// The tiers in which items are shown, from normal to legendary, with their colours.
+// The styles in which items are shown, with their colours: six tiers from normal to legendary, and three others.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/localisation/loc_string.hpp"
@@ -37,7 +37,7 @@ class ItemStylesCollection : public Asset {
   Ref<ItemStyle> Quest() const { return _quest; }
   Ref<ItemStyle> Currency() const { return _currency; }
 
-  Ref<ItemStyle> GetDowngradedStyle(Ref<ItemStyle> style) const;  // the next lower one of equipment, or none
+  Ref<ItemStyle> GetDowngradedStyle(Ref<ItemStyle> style) const;  // the next lower style of equipment, or null
 
   void Describe(Fields& f) override;
 

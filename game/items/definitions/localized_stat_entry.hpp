@@ -9,7 +9,7 @@ class IChargeableToolData;
 
 enum class LocalizedStatEntryElements { Unset, LineDelimiter, SpaceDelimiter, LockedModifierIndicator };
 
-// A text, a mark in place of one, or the charges of a tool.
+// One line: a text, a marker such as a divider, or the charges of a tool.
 struct LocalizedStatEntry {
   LocalizedStatEntry() = default;
   LocalizedStatEntry(LocString text) : LocalizedString(std::move(text)) {}
@@ -24,7 +24,7 @@ using StatLines = std::vector<LocalizedStatEntry>;
 
 template <class Lines> void Append(StatLines& to, const Lines& more) { to.insert(to.end(), more.begin(), more.end()); }
 
-// An entry of the table "Master", where nearly all that is said about items stands. The key may be put together.
+// An entry of the table "Master". The key may be composed at run time.
 template <class... A> LocString MasterText(std::string_view entry, A&&... values) {
   return LocString("Master", Name(entry), std::forward<A>(values)...);
 }

@@ -1,4 +1,5 @@
-// What chests and kills leave by a small chance beside their loot: seals, hammers, schemas and purses.
+// What chests may give besides their loot: seals, hammers, schemas, purses and scrolls. Kills have a small chance of a
+// seal, too.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,7 +10,8 @@
 
 enum class AdditionalDropType { Chest, Enemy };
 
-// The steps from which each kind puts its own rule together. Saves hold seeds, so a kind keeps its order of draws.
+// The steps from which each kind of bonus drop builds its own rule. Saves hold seeds, so a rule must keep its order of
+// random draws.
 namespace BonusDrops {
 struct Chances {
   float Chest = 0.01f, Enemy = 0.0025f;
@@ -23,7 +25,7 @@ template <class T> std::vector<Ptr<T>> All() {  // in the order of the catalogue
   return all;
 }
 
-bool DropsAt(const ItemData& item, std::optional<int> playerLevel);  // without a level, at that of the hero
+bool DropsAt(const ItemData& item, std::optional<int> playerLevel);  // nullopt: the hero's level
 
 template <class T> std::vector<Ptr<T>> AllAt(std::optional<int> playerLevel) {
   auto all = All<T>();
@@ -36,5 +38,5 @@ template <class T> Ptr<T> ByWeight(const std::vector<Ptr<T>>& items, RandomStrea
   return RandomOrDefault(items, weightOf, rnd);
 }
 
-Task<Ref<InteractablePickUp>> Throw(Ptr<ItemData> item, Vec3 position, Ref<Scene> scene);  // none for no item
+Task<Ref<InteractablePickUp>> Throw(Ptr<ItemData> item, Vec3 position, Ref<Scene> scene);  // null if `item` is
 }  // namespace BonusDrops

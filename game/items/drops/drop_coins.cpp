@@ -14,7 +14,7 @@ namespace {
 constexpr double BurstSeconds = 8;
 constexpr float ShownLifetime = 999, ShownSize = 9 / 14.73f;
 
-// A small sum shows coin by coin, a fortune as 45 of them.
+// Returns how many coins show a sum. Sums below 10 have a coin for each unit; no sum has more than 45.
 int CoinsFor(int count) {
   if (count < 10) return std::max(count, 0);
   return RoundToInt(count < 100 ? Lerp(10, 25, float(count - 1) / 99) : Lerp(20, 45, float(count - 1) / 299));
@@ -59,7 +59,7 @@ void DropCoins::Credit(int coins) {
   if (_attractor->AttractTo) SoundManager::PlaySfx(_attractor->AttractTo->Position(), _dissolveSfx);
 }
 
-// Who rests or leaves while some of them still fly has earned those too.
+// A hero who rests or leaves while some coins still fly has earned those too.
 void DropCoins::OnDestroyed() {
   if (!_isForShow && _arrived < _coins && Facade::Storage) Pay(_coins - _arrived);
 }

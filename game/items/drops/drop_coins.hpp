@@ -1,4 +1,4 @@
-// Money that the world hands out springs from its source and flies to the hero, who is paid as the coins arrive.
+// Money that drops in the world: coins burst from their source and fly to the hero, who is paid as they arrive.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/save/schema/economy/wallet.hpp"
@@ -10,8 +10,9 @@ class Scene;
 
 class DropCoins : public Component {
  public:
-  // Gold comes as coins, all else as gems, and what is paid is the currency of that template. A burst that isn't
-  // attracted is for show: it pays nothing and lies there as long as its scene.
+  // Gold appears as coins, any other currency as gems. The hero is paid in the currency that the template of the coins
+  // or gems sets. With `doNotAttract` the burst is only for show: it pays nothing, and lies there for 999 s, or until
+  // its scene is unloaded.
   static Task<Ref<DropCoins>> Drop(int count, Vec3 from, CurrencyType currencyType = CurrencyType::Gold,
                                    bool doNotAttract = false, Ref<Scene> scene = nullptr);
   static Task<Ref<DropCoins>> Drop(int count, const Transform& from, CurrencyType currencyType = CurrencyType::Gold,

@@ -1,4 +1,4 @@
-// What holds a random drop back until its time has come.
+// Conditions that must be met before a random drop is possible.
 #pragma once
 #include <vector>
 

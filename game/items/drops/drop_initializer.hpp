@@ -1,4 +1,5 @@
-// Steps that run once on every new item of a definition.
+// Steps that run once on every new item of a definition. For merchants' wares and the random equipment of chests that
+// isn't until the gameplay scene is loaded again.
 #pragma once
 #include <string>
 

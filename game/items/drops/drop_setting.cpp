@@ -22,7 +22,7 @@ namespace {
 constexpr int ModifierAttempts = 100, AttemptsPerFrame = 10;
 constexpr int ModifiersOfMagic = 1, ModifiersOfRare = 3;
 
-// These come by rolls of their own.
+// These items drop by rolls of their own.
 bool IsBonusDrop(const Ptr<ItemData>& item) {
   return item.As<RepairHammerData>() || item.As<CraftingSchemaData>() || item.As<SealData>() || item.As<MoneyBag>() ||
          item.As<TeleportationScroll>();
@@ -54,7 +54,7 @@ Ptr<ItemData> PickCandidate(const DropSetting::Definitions& candidates, bool ign
   return RandomOrDefault(candidates, weightOf, random);
 }
 
-// Of the tier, or of the next one below that has any.
+// Returns an item of the tier, or of the next lower tier that has any; null if there is none.
 Ptr<ItemData> TryGetTargetItem(const DropSetting::Request& request, Ref<ItemStyle> style, RandomStream* random) {
   for (; style; style = Facade::ItemStylesCollection->GetDowngradedStyle(style)) {
     const auto candidates = DropSetting::FilterEquipment(request.AvailableItems, style);
@@ -63,7 +63,7 @@ Ptr<ItemData> TryGetTargetItem(const DropSetting::Request& request, Ref<ItemStyl
   return nullptr;
 }
 
-// Rolls modifiers until the item shows the tier. If it never does, the last try has to do.
+// Rolls modifiers until the item is shown in the target tier. If no attempt succeeds, returns the last one.
 Task<Ptr<ItemDataAsInventoryItem>> TryApplyTargetModifications(Ref<ItemStyle> target, Ptr<ItemData> item,
                                                                int minModsCount, Ptr<SharedRandom> random) {
   Ptr<ItemDataAsInventoryItem> piece;
@@ -224,7 +224,7 @@ Task<DropSetting::Drops> DropSetting::EnsureGuaranteedGear(Drops rewards, Reques
   if (!item) co_return rewards;
   const auto piece = co_await TryApplyTargetModifications(request.GuaranteedGear, item, 0, random);
 
-  auto replaced = std::ranges::find_if(rewards, isGoodEnough);  // a potion of the tier, say
+  auto replaced = std::ranges::find_if(rewards, isGoodEnough);  // such as a potion of the tier
   if (replaced == rewards.end()) replaced = std::ranges::min_element(rewards, {}, rankOf);
   if (replaced == rewards.end())
     rewards.push_back(piece);
@@ -234,7 +234,7 @@ Task<DropSetting::Drops> DropSetting::EnsureGuaranteedGear(Drops rewards, Reques
   co_return rewards;
 }
 
-// The better tier keeps its chance, and normal gets what is left of 1.
+// Limits the sum of the chances to 1: better tiers keep theirs first, and normal gets what is left.
 void DropSetting::OnLoaded() {
   float left = 1;
   for (int tier = Legendary; tier > Normal; --tier) {

@@ -1,4 +1,4 @@
-// Turns "so many pieces of gear" into items: a chance for each tier, and pity for the three best ones.
+// Chooses a number of items: a chance for each tier, and pity for the three best ones.
 #pragma once
 #include <array>
 #include <span>
@@ -14,7 +14,7 @@ class ItemDataAsInventoryItem;
 class ItemStyle;
 template <class T> class IObservableProperty;
 
-// The pity of one tier. A fail is a batch that ended without it.
+// The pity of one tier: its chance grows with the number of fails, which are batches that ended without it.
 struct DropLimits {
   int Minimum = 0;                            // fails before the chance begins to grow
   int Maximum = 0;                            // fails after which the tier is certain; 0: it never is
@@ -28,7 +28,7 @@ struct DropLimits {
 struct RarityChance {
   Ref<ItemStyle> Rarity;
   float Chance = 0;
-  const ::DropLimits* DropLimits = nullptr;  // none below unique
+  const ::DropLimits* DropLimits = nullptr;  // null below unique
 };
 
 // The counters of pity lie in the hero's save, under the setting's GUID.
@@ -43,20 +43,21 @@ class DropSetting : public Asset {
     bool UsePitySystem = false;
     Styles AlreadyDropped;            // what the caller has given in the same batch
     Ref<ItemStyle> GuaranteedGear;    // one piece is to be of this tier at least
-    bool IgnoreCategorySize = false;  // a category is no likelier for having many items
+    bool IgnoreCategorySize = false;  // a category with many items isn't likelier
   };
   static constexpr int MaxLegendariesPerChest = 1, MaxMythicsPerChest = 1;
 
   const ::Guid& Guid() const { return _guid; }
   std::array<RarityChance, 6> Chances() const;  // from normal to legendary
-  // As the player meets them: a tier without items hands its chance down to the next that has some.
+  // The chances that apply to these items: a tier without items adds its chance to the next lower tier that has some.
   std::vector<RarityChance> GetEffectiveChances(const Definitions& availableItems) const;
   static Definitions FilterEquipment(const Definitions& availableItems, Ref<ItemStyle> targetItemRarity);
 
   Styles RollWithPity(int count, RandomStream* random, const Styles& alreadyDropped = {}) const;
   Styles RollRandom(int count, RandomStream* random, const Styles& alreadyDropped = {}) const;  // leaves the save alone
 
-  // Takes some frames if a tier is hard to hit. A tier for which there is no item, nor for any below it, gives nothing.
+  // May take some frames, until random modifiers have given an item its tier. A tier gives nothing if neither it nor a
+  // lower one has an item.
   Task<Drops> GenerateDrop(Request request, Ptr<SharedRandom> random = nullptr) const;
 
   void OnLoaded() override;

@@ -20,7 +20,7 @@ LayerMask GroundLayers() {
                         "player-weapon", "enemy-weapon", "Water"});
 }
 
-// A ring with a list stands for the others, so the pick is made again until it falls on one without.
+// A ring with a list stands for the rings in it, so this picks again until it gets one without a list.
 Ptr<RingData> RingToDrop(Ptr<RingData> ring, RandomStream* rnd = nullptr) {
   while (!ring->RandomDrop().empty() && ring->LeadsToPlainRing()) ring = ring->PickRandom(rnd);
   return ring;

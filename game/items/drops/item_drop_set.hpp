@@ -1,4 +1,4 @@
-// Items of which each hero finds every one once, wherever that is. The progress lies in the hero's save.
+// A set of items, each of which a hero finds only once, no matter where. The progress is in the hero's save.
 #pragma once
 #include <span>
 #include <string_view>
@@ -17,15 +17,15 @@ class ItemDropSet : public Asset {
   const ::Guid& Guid() const { return _guid; }
   std::span<const Ptr<ItemData>> Items() const { return _items; }
 
-  DropSetState& State() const;  // of the hero who is played
+  DropSetState& State() const;  // of the current hero
   std::vector<Ptr<ItemData>> Remaining() const;
   bool IsTaken(Ref<ItemData> item) const;
   bool HasTaken(std::string_view placeKey) const;
 
-  // The item of a place: a remaining one the first time, and the same ever after. None if nothing remains.
+  // Returns the item of a place: a remaining one the first time, and the same one from then on. Null if none remains.
   Ptr<ItemData> TryTake(std::string_view placeKey, RandomStream* rnd = nullptr) const;
 
-  // One try, which `sinceDrop` counts until something drops.
+  // Tries once to drop an item; null if nothing drops. `sinceDrop` counts the tries since the last drop.
   Ptr<ItemData> TryDropRandom(IObservableProperty<int>& sinceDrop, const ItemDropSetRandomDrop& drop,
                               RandomStream* rnd = nullptr) const;
   Ptr<ItemData> TryDropFromChest(const ItemDropSetRandomDrop& drop, RandomStream* rnd = nullptr) const;
@@ -39,7 +39,7 @@ class ItemDropSet : public Asset {
   std::vector<Ptr<ItemData>> _items;
 };
 
-// A chance to get something of a set, which grows with bad luck. All that draw from one set share its counters.
+// A chance to get an item of a set, which grows with bad luck. All chances for one set share its counters.
 class ItemDropSetRandomDrop : public Asset {
  public:
   Ref<ItemDropSet> Set() const { return _set; }
@@ -56,8 +56,8 @@ class ItemDropSetRandomDrop : public Asset {
  private:
   Ptr<ItemDropSet> _set;
   float _chance = 0.01f;
-  int _softPityStart = 50;  // each try beyond adds a step; 0: none does
+  int _softPityStart = 50;  // each try beyond this adds a step; 0: none does
   float _softPityStep = 0.001f;
-  int _pity = 100;  // this try is certain; 0: none is
+  int _pity = 100;  // at this try the drop is certain; 0: never
   Ptr<DropCondition> _condition;
 };

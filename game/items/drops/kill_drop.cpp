@@ -16,7 +16,7 @@
 
 REGISTER_TYPE(KillDrop);
 
-// Equipment that is certain comes from those who die only once.
+// Guaranteed equipment comes from characters who die only once, so it waits until the hero takes it.
 static bool IsLasting(const Ptr<ItemData>& item) { return bool(item.As<EquipmentData>()); }
 
 void KillDrop::OnCreated() {
@@ -58,7 +58,7 @@ Task<> KillDrop::DropLootAt(Vec3 basePosition, float randomizeRadius, Ref<Scene>
   while (next != lasting.end()) co_await Drop(*next++, ring);
 }
 
-// All in the frame of the death, so that no save has the one without the other.
+// In the frame of the death, grants all items that drop only once, so that no save has the death without them.
 std::vector<Ptr<WaitingPiece>> KillDrop::GrantLasting(Vec3 place) {
   std::vector<Ptr<WaitingPiece>> pieces;
   auto grant = [&](const Ptr<ItemData>& item) { pieces.push_back(WaitingLoot::GrantFallen(*item, place, *this)); };
@@ -67,7 +67,7 @@ std::vector<Ptr<WaitingPiece>> KillDrop::GrantLasting(Vec3 place) {
   return pieces;
 }
 
-// With a stream of the save, so that reloading and killing again changes nothing.
+// Rolls with a random stream from the hero's save, so that reloading and killing again gives the same items.
 std::vector<Ptr<ItemData>> KillDrop::TakeFromSets() {
   std::vector<Ptr<ItemData>> taken;
   RandomStream rnd = PersistedRng::Take(PersistedRng::DomainKillDrops);

@@ -1,4 +1,4 @@
-// The items that a character leaves when it dies. Gold and seals are its AI's business.
+// The items that a character leaves when it dies. Its AI drops gold and seals.
 #pragma once
 #include <vector>
 
@@ -18,7 +18,7 @@ class KillDrop : public Component, public ISpawnedInitializer {
  public:
   struct DropProbability {  // one of these is picked
     float Weight = 0;
-    Ptr<ItemData> Reward;  // none: the weight of nothing
+    Ptr<ItemData> Reward;  // null: nothing drops
     RangedFloat Count = 1;
     void Describe(Fields& f) {
       f("weight", Weight);
@@ -52,7 +52,7 @@ class KillDrop : public Component, public ISpawnedInitializer {
     Ref<Scene> InScene;
     Vec3 AnySpot() const;
   };
-  std::vector<Ptr<WaitingPiece>> GrantLasting(Vec3 place);  // what falls once
+  std::vector<Ptr<WaitingPiece>> GrantLasting(Vec3 place);  // what drops only once
   std::vector<Ptr<ItemData>> TakeFromSets();
   Task<> Drop(Ptr<ItemData> item, int count, Ring ring);
   Task<> Drop(Ptr<WaitingPiece> piece, Ring ring);
@@ -64,7 +64,7 @@ class KillDrop : public Component, public ISpawnedInitializer {
   Guid _guid;  // names its places in `_dropSet`
   Ptr<ItemDropSet> _dropSet;
   int _dropSetCount = 1;
-  bool _dropsBeyondBody = false;  // for one whose body stays standing, as a statue's does
+  bool _dropsBeyondBody = false;  // for bodies that still stand when the items fall, such as statues
   bool _isSummoned = false;
   std::vector<Ptr<ItemDropSetRandomDrop>> _randomDropSets;
 };

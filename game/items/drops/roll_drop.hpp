@@ -8,9 +8,9 @@ class ItemDataAsInventoryItem;
 class RandomStream;
 class Scene;
 
-// One as it would fall, with its wear and its modifiers.
+// Returns an item as it would drop: equipment has random durability and modifiers.
 Ptr<ItemDataAsInventoryItem> RollDrop(ItemData& item, RandomStream* rnd = nullptr);
 
-// What has lain there before is back with its room, and makes no sound.
+// Silent is for a piece that lay there before its place was loaded again.
 enum class Fall { Heard, Silent };
 Task<Ref<InteractablePickUp>> DropRolled(Ptr<ItemDataAsInventoryItem> thing, Vec3 from, Ref<Scene> scene, Fall fall);

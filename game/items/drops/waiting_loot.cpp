@@ -25,7 +25,7 @@ Ptr<WaitingPiece> WaitingLoot::Grant(ItemData& item) {
   return Keep(HerosProgress().WaitingLoot, *RollDrop(item, &rolls));
 }
 
-// A stage is never the same place twice, so what falls in a dungeon waits at its door.
+// A dungeon's stages are different each time, so loot that falls there waits at the dungeon's entrance.
 Ptr<WaitingPiece> WaitingLoot::GrantFallen(ItemData& item, Vec3 place, const Entity& dropper) {
   const LastDungeonEntrance& door = HerosProgress().LastDungeonEntrance;
   const auto piece = Grant(item);
@@ -38,7 +38,7 @@ WaitingLoot::Pieces WaitingLoot::TakeUp(const WaitingPieces& loot, const Entity&
                                         const std::function<bool(const WaitingPiece&)>& isMeant) {
   Pieces pieces;
   for (auto& piece : loot.Items()) {
-    const bool isKnown = bool(Facade::TryGetItem(piece.DataGuid));  // else it is of another version of the game
+    const bool isKnown = bool(Facade::TryGetItem(piece.DataGuid));  // if not, it is from another version of the game
     if (piece.Holder || !isKnown || !isMeant(piece)) continue;
     piece.Holder = &dropper;
     pieces.emplace_back(&piece);
@@ -47,7 +47,7 @@ WaitingLoot::Pieces WaitingLoot::TakeUp(const WaitingPieces& loot, const Entity&
 }
 
 Task<Ref<InteractablePickUp>> WaitingLoot::Drop(Ptr<WaitingPiece> piece, Vec3 from, Ref<Scene> scene, Fall fall) {
-  piece->Holder = scene;  // whoever drops it may be gone before it lies there
+  piece->Holder = scene;  // the dropper may be destroyed before the piece lies there
   const auto thing = Make<ItemDataAsInventoryItem>(Facade::TryGetItem(piece->DataGuid));
   *thing->Durability() = piece->Durability.Value();
   InventoryExtensions::CopyModifiers(piece->Modifiers, *thing->Modifiers());
@@ -61,7 +61,7 @@ Task<Ref<InteractablePickUp>> WaitingLoot::Drop(Ptr<WaitingPiece> piece, Vec3 fr
 }
 
 Task<> WaitingLoot::LayOutNear(Ref<Player> hero) {
-  constexpr float Near = 25;  // on the map: what a flying one left may lie far below
+  constexpr float Near = 25;  // metres, only horizontally: what a flying enemy left may lie far below its Place
   while (true) {
     co_await Wait::Seconds(1, hero);
     if (Facade::InDungeon()) continue;

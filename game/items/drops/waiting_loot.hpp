@@ -1,5 +1,5 @@
-// What is given only once belongs to the hero from the moment that a chest is opened or its owner killed, and waits in
-// his save until he has picked it up. Should he walk away or die or the game end, it lies there again.
+// Loot that is given only once. It belongs to the hero as soon as he has opened its chest or killed its bearer, and
+// waits in his save until he picks it up: if he walks away, dies or leaves the game, he finds it there again.
 #pragma once
 #include <functional>
 #include <vector>
@@ -12,15 +12,16 @@ class Player;
 namespace WaitingLoot {
 Ptr<WaitingPiece> Keep(WaitingPieces& loot, const ItemDataAsInventoryItem& thing);
 
-// Rolled with a stream of the hero's save, so that reloading makes it no better.
+// Rolled with a random stream from the hero's save, so that reloading gives the same piece.
 Ptr<WaitingPiece> Grant(ItemData& item);
 Ptr<WaitingPiece> GrantFallen(ItemData& item, Vec3 place, const Entity& dropper);
 
-// Those that don't lie there yet: `dropper` is about to drop them.
+// Returns the pieces that `isMeant` accepts and that have no holder now, and makes `dropper` their holder: it is about
+// to drop them.
 using Pieces = std::vector<Ptr<WaitingPiece>>;
 Pieces TakeUp(const WaitingPieces& loot, const Entity& dropper,
               const std::function<bool(const WaitingPiece&)>& isMeant);
 Task<Ref<InteractablePickUp>> Drop(Ptr<WaitingPiece> piece, Vec3 from, Ref<Scene> scene, Fall fall = Fall::Heard);
 
-Task<> LayOutNear(Ref<Player> hero);  // what fell from the dead, for as long as he lives in his scene
+Task<> LayOutNear(Ref<Player> hero);  // drops waiting loot of the dead near him, until he is destroyed
 }  // namespace WaitingLoot

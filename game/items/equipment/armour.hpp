@@ -1,4 +1,4 @@
-// On the model of a piece of armour: binds it to the bones of whoever wears it.
+// The component on the model of a piece of armour, which binds the model to the wearer's bones.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ class MeshRenderer;
 class Renderer;
 class SkinnedRenderer;
 
-// The model brings bones of its own, named like the wearer's, on which it lies while nobody wears it.
+// The model brings bones of its own, named like the wearer's, which give it its shape while nobody wears it.
 class Armour : public Equipment {
  public:
   void Initialize(Ref<EquipmentData> equipmentData, SceneObject& character, IEquipmentSlot* slot) override;

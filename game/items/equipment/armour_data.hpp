@@ -7,7 +7,7 @@
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/modifiers/damage_modifications.hpp"
 
-// Against one type of damage, after wear.
+// The armour against one type of damage, after wear.
 struct ArmourValue {
   DamageType Type;
   float Armour = 0;
@@ -16,7 +16,7 @@ struct ArmourValue {
 class ArmourData : public EquipmentData, public IDurabilitySettings {
  public:
   std::span<const DamagePair> BaseArmour() const { return _baseArmour; }
-  float ArmourEfficiency() const { return _armourEfficiency; }  // the share that takes effect, before masteries
+  float ArmourEfficiency() const { return _armourEfficiency; }  // the share of a hit that it can absorb, before bonuses
   bool KeepHeadHair() const { return _keepHeadHair; }
   const AssetRef<AudioEffect>& AdditionalStepSound() const { return _additionalStepSoundRef; }
   const AssetRef<AudioEffect>& AdditionalRollSound() const { return _additionalRollSoundRef; }

@@ -1,4 +1,4 @@
-// What the model of a piece of armour does besides following the wearer's skin.
+// What the model of a piece of armour does besides following the wearer's bones.
 #pragma once
 #include <vector>
 
@@ -11,14 +11,15 @@ class ArmourExtensionBase : public Component {
  public:
   virtual void Initialize(Ref<ArmourData> data, SceneObject& character, IEquipmentSlot* slot) = 0;
 
-  static Ref<Transform> TargetOf(Ref<Transform> reference, const Transform& armature);  // the wearer's of that name
+  // Returns the bone of `armature` that has the same name as `reference`, or null.
+  static Ref<Transform> TargetOf(Ref<Transform> reference, const Transform& armature);
 };
 
 // A skirt with bones of its own. They move into the wearer's skeleton, and keep the offsets they had in the model's.
 class ArmourExtension_Skirt : public ArmourExtensionBase {
  public:
   struct BoneAttachment {
-    Ref<Transform> Bone, Reference;  // one of the skirt, and the one of the model's skeleton that it follows
+    Ref<Transform> Bone, Reference;  // a bone of the skirt, and the bone of the model's skeleton that it follows
     void Describe(Fields& f) {
       f("bone", Bone);
       f("reference", Reference);

@@ -14,7 +14,7 @@
 class UniqueMechanic;
 struct LevelUpModifierStat;
 
-// Calls that take a Ref<IInventoryItem> work without an item too: then nothing but the definition counts.
+// Functions that take a Ref<IInventoryItem> accept null: then they use only the definition.
 class EquipmentData : public ItemData {
  public:
   struct PrefabPerTag {
@@ -31,18 +31,20 @@ class EquipmentData : public ItemData {
 
   const AssetRef<Template>& Prefab() const { return DropPrefab(); }  // one template serves hand and ground
   const AssetRef<Template>& PrefabForTag(std::string_view tag) const;
-  int InactiveSlotIndex() const { return _inactiveSlotIndex; }  // which holder carries it while it is out of hand
+  // Which holder carries the item while no hand holds it. Only used for shields, and above 0 for weapons on the lower
+  // back.
+  int InactiveSlotIndex() const { return _inactiveSlotIndex; }
   bool NameContainsSpear() const { return AssetName().contains("Spear"); }
   bool NameContainsMace() const { return AssetName().contains("Mace"); }
   std::span<const Ptr<UniqueMechanic>> UniqueMechanics() const { return _uniqueMechanics; }
 
-  // What a repair from nothing costs, and the share of that by the durability that is left.
+  // The cost of a full repair. RepairSpendingPerDurability is the share of it to pay, by the durability that is left.
   std::span<const ResourceCount> RepairResources() const { return _repairResources; }
   CurrencyAmount RepairPrice() const { return _repairPrice; }
   const Curve& RepairSpendingPerDurability() const { return _repairSpendingPerDurability; }
   std::span<const Reward> AdditionalDismantleRewards() const { return _additionalDismantleRewards; }
 
-  // Those of the unique mechanics, then those of the item's modifiers.
+  // Returns the modifications of the unique mechanics, then those of the item's modifiers.
   virtual ModificationList CollectModifications(Ref<IInventoryItem> item) const;
 
   float BaseMass() const { return _mass; }
@@ -60,7 +62,8 @@ class EquipmentData : public ItemData {
   void Validate(Checker& check) const override;
 
  protected:
-  // A stat that shows, in a warning colour, what low durability leaves of it. `form` is the entry that gives the look.
+  // Returns the line of a stat. If low durability reduces the stat, shows that in a warning colour. `form` is the text
+  // entry that gives the line's look.
   static LocString ReducibleStatInt(std::string_view form, std::string_view stateName, int value,
                                     const IInventoryItem& item, FunctionRef<std::string(int)> format = nullptr,
                                     std::initializer_list<LocArg> additionalVariables = {});

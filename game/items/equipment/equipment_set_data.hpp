@@ -1,4 +1,4 @@
-// Pieces that give more when all of them are worn.
+// A set of equipment that gives a bonus while all its requirements are worn. Of a choice, one piece is enough.
 #pragma once
 #include <span>
 #include <vector>
@@ -18,10 +18,10 @@ struct EquipmentSetPieceChoice {
   void Describe(Fields& f) { f("anyOf", AnyOf); }
 };
 
-// Sets carry the label "EquipmentSets". Empty entries of their lists count for nothing.
+// Sets carry the label "EquipmentSets". Empty entries in their lists of pieces are ignored.
 class EquipmentSetData : public Asset {
  public:
-  using Test = FunctionRef<bool(EquipmentData&)>;  // worn, owned or crafted: the caller's question
+  using Test = FunctionRef<bool(EquipmentData&)>;  // whether a piece is worn, owned or in a pack
   using Index = Table<Ref<EquipmentData>, std::vector<Ptr<EquipmentSetData>>>;
 
   const LocString& Name() const { return _name; }
@@ -34,9 +34,9 @@ class EquipmentSetData : public Asset {
   std::vector<Ptr<EquipmentData>> Pieces() const;  // the required ones, then all alternatives
   int RequirementCount() const;
   int MetRequirementCount(Test isEquipped) const;
-  bool IsComplete(Test isEquipped) const;  // never, if it requires nothing
+  bool IsComplete(Test isEquipped) const;  // false if it requires nothing
 
-  static Index IndexByEquipment(std::span<const Ptr<EquipmentSetData>> sets);  // each list by SortingOrder
+  static Index IndexByEquipment(std::span<const Ptr<EquipmentSetData>> sets);  // lists sorted by SortingOrder
 
   virtual StatLines GetLocalizedStats(IInventoryItem&) const { return {}; }
   void Describe(Fields& f) override;

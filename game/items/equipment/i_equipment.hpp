@@ -1,4 +1,4 @@
-// How the things that a character wears are reached, be he the hero or an armed enemy.
+// Access to what a character wears and holds, for the hero and for armed enemies.
 #pragma once
 #include <span>
 
@@ -31,7 +31,7 @@ class IEquipment {
   virtual Ref<SkinnedRenderer> SkinBase() const = 0;  // the body
   virtual Ref<Transform> Armature() const = 0;        // the root of its bones
 
-  // Of the set of weapons that is in use; none while that hand is free.
+  // Return the hand's slot in the set of weapons that is in use; null if neither of its slots is active.
   virtual IEquipmentSlot* ActiveRightArmSlot() { return FirstActive(RightArm(), RightArm2()); }
   virtual IEquipmentSlot* ActiveLeftArmSlot() { return FirstActive(LeftArm(), LeftArm2()); }
 

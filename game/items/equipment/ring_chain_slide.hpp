@@ -39,5 +39,5 @@ class RingChainSlide : public Component {
   float _damping = 6, _swingInfluence = 1, _maxSwingAcceleration = 60;
 
   Mat4 _previousMatrix;
-  int _trackedFrames = 0;  // it takes one to know a velocity, and two for an acceleration
+  int _trackedFrames = 0;  // one is needed to know the velocity, two for the acceleration
 };

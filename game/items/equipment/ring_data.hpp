@@ -1,12 +1,12 @@
-// The definition of a ring. One with a list of others stands for a random ring.
+// The definition of a ring. A ring with a list of others stands for a random one.
 #pragma once
 #include "game/items/equipment/equipment_data.hpp"
 
 class RingData : public EquipmentData {
  public:
   std::span<const Ptr<RingData>> RandomDrop() const { return _randomDrop; }
-  Ptr<RingData> PickRandom(RandomStream* rnd = nullptr);  // one of the list or this one, each as likely
-  bool LeadsToPlainRing() const;                          // picking again and again ends at one without a list
+  Ptr<RingData> PickRandom(RandomStream* rnd = nullptr);  // a ring of the list or this one, all equally likely
+  bool LeadsToPlainRing() const;                          // whether repeated picks can reach a ring without a list
 
   StatLines GetLocalizedStats(IInventoryItem& item) const override;
   int SellPriceBonus() const override;  // for its metal

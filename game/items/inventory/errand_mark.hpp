@@ -1,6 +1,6 @@
-// What the hero fetches or forges for somebody carries the mark of that errand, which ends with it
-// (quests/errand_marks.cpp). Nothing that the game does by itself touches such a piece: it isn't put on him, locked,
-// picked for sale, used up or taken apart unless the player points at it.
+// Items that the hero fetches or forges for somebody are marked until that errand is fulfilled, and stay marked if it
+// never is (quests/errand_marks.cpp). The game leaves a marked item alone: it is only equipped, locked, sold, used up
+// or taken apart if the player chooses that very item.
 #pragma once
 #include "game/items/views/i_inventory_item.hpp"
 
@@ -8,10 +8,11 @@ inline bool IsForErrand(const IInventoryItem& item) {
   return item.HasTag(InventoryItemTags::QuestGuid) || item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }
 
-// Somebody of the story waits for it, and there is no second one: it leaves the bag for nobody else.
+// Whether somebody of the story waits for the item. There is no second one, so it can't be given to anybody else.
 inline bool IsPromised(const IInventoryItem& item) {
   return item.HasTag(InventoryItemTags::QuestGuid) && !item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }
 
-// Who wears what he was to deliver is cursed for it. Only merchants don't mind, as long as they can still get it.
+// Whether the item becomes cursed when the hero puts it on, since he was to deliver it. It doesn't if it is for a
+// merchant whose order still stands.
 bool CursesWearer(const IInventoryItem& item);

@@ -61,7 +61,7 @@ std::vector<Ptr<InventoryItem>> InventoryExtensions::GetItemsFor(const Inventory
 }
 
 void InventoryExtensions::RemoveItems(Inventory& inventory, const ItemData& itemData, int count) {
-  if (count < 0) return;  // taking away never gives
+  if (count < 0) return;  // a negative count must not add items
   if (Stacks(itemData)) {
     const Ptr<InventoryItemStackable> stack = FirstStack(inventory, itemData);
     if (!stack) return;

@@ -1,4 +1,4 @@
-// The one rule for how many of something a hero holds, and for taking it away.
+// Counts the items of a hero and removes them, by the same rules for all callers.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,18 +9,18 @@ class IInventoryItem;
 class ItemData;
 
 namespace InventoryExtensions {
-int GetItemsCount(const Inventory& inventory, const ItemData& itemData);  // worn and locked ones too
+int GetItemsCount(const Inventory& inventory, const ItemData& itemData);  // including worn and locked ones
 bool HasItem(const Inventory& inventory, const ItemData& itemData, int count = 1);
 bool Holds(const Inventory& inventory,
-           const IInventoryItem& item);  // just this piece, or all of a stack that is selected
+           const IInventoryItem& item);  // this very piece, or as many of a stack as are selected
 std::vector<Ptr<InventoryItem>> GetItemsFor(const Inventory& inventory, Ref<ItemData> itemData);
 
-// As many as there are, up to `count`. What is worn or locked is spared.
+// Removes up to `count` items. Pieces that are worn or locked are spared.
 void RemoveItems(Inventory& inventory, const ItemData& itemData, int count);
 
-// Just this piece, even if it is worn or locked. Of a stack its SelectedCount, else one.
+// Removes this very piece, even if it is worn or locked. From a stack it removes SelectedCount, or one if that is null.
 void RemoveConcreteItems(Inventory& inventory, const IInventoryItem& item);
 
-void CopyModifiers(const Modifiers& from, Modifiers& to);  // with what was rolled for them
+void CopyModifiers(const Modifiers& from, Modifiers& to);  // with their rolled values
 void CopyTags(const StringTags& from, StringTags& to);
 }  // namespace InventoryExtensions

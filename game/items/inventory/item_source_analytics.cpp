@@ -26,7 +26,7 @@ struct OwnedGear {
   }
 };
 
-// Notes the day before anything is sent, so that a failure isn't repeated.
+// Stores today's date before anything is sent, so that a failure isn't repeated.
 bool IsFirstSnapshotToday(int hero) {
   const std::string key = fmt::format("{}{}", ItemSourceAnalytics::SnapshotDayKey, hero);
   const DateTime now = DateTime::UtcNow();

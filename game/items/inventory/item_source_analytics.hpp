@@ -1,4 +1,4 @@
-// Reports about valuable gear: each piece as it comes, and once a day what the hero owns. They never throw.
+// Reports about valuable gear: each piece as it comes, and once a day what the hero owns. The functions never throw.
 #pragma once
 #include <string_view>
 

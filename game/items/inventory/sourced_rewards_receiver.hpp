@@ -1,13 +1,13 @@
-// A rewards receiver that says where its items come from:
+// A rewards receiver that stamps the equipment among its items with where it comes from:
 //
-//   SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Quest, npc.Name).Receive(reward);
+//   SourcedRewardsReceiver(*Facade::RewardsReceiver, ItemSource::Quest, "Kostas").Receive(reward);
 #pragma once
 #include <string>
 
 #include "game/items/inventory/item_source.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 
-// Of calls that show a window the scope covers the start, in which the items are made.
+// In calls that show a window, the scope covers only the start, in which the hero gets the items.
 class SourcedRewardsReceiver : public IRewardsReceiver {
  public:
   SourcedRewardsReceiver(IRewardsReceiver& inner, std::string_view kind, std::string_view detail = {})

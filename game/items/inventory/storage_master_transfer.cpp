@@ -11,8 +11,8 @@ CharacterStorage* HeroOf(const EquipmentCollection& bag) {
   return As<Inventory>(bag.Parent()) ? As<CharacterStorage>(bag.Parent()->Parent()) : nullptr;
 }
 
-// For copies of the storage on other devices. With too many notes they begin anew, and older copies are no longer
-// joined.
+// Notes which hero has taken the item, for merging with copies of the storage from other devices. When there are too
+// many notes, the hero's are cleared, and older copies are no longer merged.
 void NoteOwner(const EquipmentCollection& from, const EquipmentCollection& to, std::string_view item) {
   if (auto* giver = HeroOf(from)) giver->TakenFromStorage.Remove(item);
   auto* taker = HeroOf(to);
@@ -71,7 +71,7 @@ bool StorageMasterTransfer::IsLocked(const LockedItems* locks, std::string_view 
   return lock && lock->Value();
 }
 
-// The entry is true from its birth, so that those who hear of its coming read it right.
+// The entry is added with its value, so that listeners who are notified of the new entry read true.
 void StorageMasterTransfer::SetLocked(LockedItems& locks, std::string_view key, bool locked) {
   locks.Remove(key);
   if (locked) locks.Add(Make<ObservableProperty<bool>>(key, true));

@@ -9,7 +9,7 @@
 namespace StorageMasterTransfer {
 using Heroes = std::span<Inventory* const>;
 
-// With `heroes`, stray locks are mended before. The caller makes it a deal (services/save_deal.hpp).
+// With `heroes`, stray locks are repaired first. The caller has to wrap it in SaveDeal (services/save_deal.hpp).
 void Move(std::span<const Ptr<InventoryItemEquipment>> items, EquipmentCollection& from, EquipmentCollection& to,
           std::optional<Heroes> heroes = {});
 
@@ -18,6 +18,6 @@ void DropLocksOfItemsTheHeroDoesNotHold(Heroes heroes);
 
 LockedItems* LocksOf(const PropertiesContainer* collection);  // of the inventory or storage that it belongs to
 bool IsLocked(const LockedItems* locks, std::string_view key);
-void SetLocked(LockedItems& locks, std::string_view key, bool locked);  // only what is locked has an entry
+void SetLocked(LockedItems& locks, std::string_view key, bool locked);  // only locked items have an entry
 bool Holds(const Inventory& hero, std::string_view key);
 }  // namespace StorageMasterTransfer

@@ -1,4 +1,4 @@
-// Modifiers that make their wearer more: stronger, quicker, harder to kill.
+// Modifiers of the wearer's attributes and health.
 #pragma once
 #include "game/items/modifiers/rolled_stats.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
@@ -33,7 +33,8 @@ struct Mod_Health : RolledStats<4, OMod> {
   Mod_Health();
 };
 
-// For stats that are shares themselves: the amount shows as a percentage, and the percentage as the share that results.
+// For stats that are shares themselves: the amount shows as a percentage, and the percentage as the resulting factor,
+// such as 110%.
 template <class T> class ShareStatMod : public StatMod<T> {
  protected:
   using StatMod<T>::StatMod;

@@ -1,4 +1,4 @@
-// Modifications that speak of a type of damage: what a weapon deals, what armour stops, what the hero resists.
+// Modifications that concern a type of damage: what a weapon deals, what armour stops, what the hero resists.
 #pragma once
 #include <span>
 #include <vector>
@@ -6,7 +6,7 @@
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/items/modifiers/modification.hpp"
 
-// Changes each base damage of a weapon that is of this type or below it.
+// Changes every base damage of a weapon whose type is this one or lies below it.
 struct DamageModification : BaseModification {
   ::DamageType DamageType;
 };
@@ -15,9 +15,9 @@ struct DamagePairModification : BaseModification {
   ::DamagePair DamagePair;
 };
 struct AdditionalDamageModification : DamagePairModification {};
-struct DamageGainModification : DamagePairModification {};  // more of a weapon's own damage, no longer
+struct DamageGainModification : DamagePairModification {};  // adds to a weapon's own damage, not to its duration
 struct AdditionalArmourModification : DamagePairModification {};
-struct SelfDamageModification : DamagePairModification {};  // dealt to the wearer
+struct SelfDamageModification : DamagePairModification {};  // dealt to the wearer, by jewellery only
 
 struct ResistModificationBase : BaseModification {
   virtual ::DamageType DamageType() const = 0;
@@ -33,5 +33,6 @@ struct DamageTypeResistModification : ResistModificationBase {
   ::DamageType DamageType() const override { return Type; }
 };
 
-// Each base entry takes the first additional armour of its type; what is left over follows as entries of its own.
+// Adds to each base entry the first additional armour of its type. The additions that are left become entries of their
+// own.
 std::vector<DamagePair> MergeArmour(std::span<const DamagePair> baseArmour, const ModificationList& modifications);

@@ -1,4 +1,5 @@
-// Modifiers that add damage of their own kinds: to the wielder's hits, or to the wielder.
+// Modifiers that add damage of given types to the wielder's hits, or deal it to the wielder. The first kind only works
+// on weapons and jewellery, the second only on jewellery.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/core/ranged_float.hpp"
@@ -8,8 +9,8 @@ class DamageRowsModifier : public ItemModifierBase {
  public:
   struct DamageSettings {
     DamageType Type;
-    RangedFloat ValueOrDps;  // a second's worth, if it is dealt in ticks
-    RangedFloat Duration;    // of a status
+    RangedFloat ValueOrDps;  // per second if it is dealt over time
+    RangedFloat Duration;    // seconds, of a status
     void Describe(Fields& f);
   };
 
@@ -20,7 +21,7 @@ class DamageRowsModifier : public ItemModifierBase {
   std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem&, Modifier&) const override;
 
   std::vector<DamagePair> RolledPairs(const Modifier& entry) const;  // in whole numbers
-  virtual std::string_view ToneOf(DamageType type) const = 0;        // ends the entries of its lines
+  virtual std::string_view ToneOf(DamageType type) const = 0;        // "-positive", "-negative" or "", for texts
 
  private:
   std::vector<DamageSettings> _addDamages;

@@ -33,7 +33,7 @@ void ItemModifierBase::Roll(Modifier& into, std::string_view key, RangedFloat ra
   into[key] = rndRemap ? range.GetRandom(rnd, *rndRemap) : range.GetRandom(rnd);
 }
 
-// Reading makes no entry: that would count as a change of the item, to which stats answer by reading again.
+// Doesn't create a missing entry: that would count as a change of the item, after which the stats read it again.
 float ItemModifierBase::Rolled(const Modifier& from, std::string_view key) {
   const auto* value = from.TryGetItem(key);
   return value ? value->Value() : 0;

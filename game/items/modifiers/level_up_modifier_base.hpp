@@ -5,7 +5,7 @@
 
 #include "game/items/modifiers/item_modifier_base.hpp"
 
-// A row of the preview of an enhancement.
+// A row in the preview of an enhancement.
 struct LevelUpModifierStat {
   LocString StatName;
   float Value = 0, PreviewValue = 0;
@@ -31,7 +31,7 @@ class LevelUpModifierBase : public ItemModifierBase, public ILevelUpModifier {
  protected:
   void InitializeNewModifierInternal(IInventoryItem&, Modifier&, RandomStream*, const Curve*) const override {}
 
-  static int LevelsGained(const IInventoryItem& item, int addExpPreview = 0);  // beyond the first
+  static int LevelsGained(const IInventoryItem& item, int addExpPreview = 0);  // levels beyond the first
   static LevelUpModifierStat Row(LocString name, float value, float previewValue, std::string_view pattern = "0");
   static LocString GainLine(LocString name, float gain, std::string_view pattern = "0");  // "Durability +4"
 

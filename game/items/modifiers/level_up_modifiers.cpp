@@ -18,7 +18,8 @@ constexpr float BlockingPerLevel = 0.005f;
 LocString ArmourName(const DamagePair& pair) { return MasterText(fmt::format("armour-type-{}", pair.Type.Guid())); }
 LocString DamageName(const DamagePair& pair) { return MasterText(fmt::format("damage-type-{}", pair.Type.Guid())); }
 
-// What lasts does its damage each second, and a state grows by its strength: there the gain is spread over the seconds.
+// Damage over time deals its value each second, and a status builds up by its value at each hit: for both the gain is
+// divided by the seconds.
 DamagePair DamageGain(const DamagePair& base, int levels) {
   return {base.Type, DamagePerLevel * levels / std::max(base.Duration, 1), 0};
 }

@@ -6,14 +6,14 @@
 
 struct DamagePair;
 
-// The same gain for every entry of the definition's armour.
+// Adds the same gain to every armour entry of the definition.
 class LevelUpArmourModifier : public LevelUpModifierBase {
  public:
   virtual int CalcAddArmour(const IInventoryItem& item, int addExpPreview) const = 0;
   std::vector<LevelUpModifierStat> GetLevelUpModifierStats(IInventoryItem& item, int previewAddExp) const override;
 
  protected:
-  virtual std::span<const DamagePair> BaseArmourOf(const IInventoryItem& item) const = 0;  // empty for another kind
+  virtual std::span<const DamagePair> BaseArmourOf(const IInventoryItem& item) const = 0;  // empty for other kinds
   void CollectModificationsInternal(IInventoryItem& item, Modifier&, ModificationList& modifications) const override;
   std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem& item, Modifier&) const override;
 };

@@ -8,7 +8,7 @@ REGISTER_TYPE(Mod_Mana);
 REGISTER_TYPE(Mod_EnergyShield);
 
 namespace {
-// At least `among` flags, of which `chosen` are set, in a random order. Saved seeds rely on just these draws.
+// Returns at least `among` flags in random order, of which `chosen` are set. Saved seeds rely on exactly these draws.
 std::vector<std::pair<float, bool>> ShuffledFlags(int chosen, int among, RandomStream* rnd) {
   std::vector<std::pair<float, bool>> flags;
   for (int i = 0; i < std::max(chosen, among); ++i) flags.emplace_back(RandomExtensions::Value(rnd), i < chosen);

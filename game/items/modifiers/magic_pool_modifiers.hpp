@@ -6,7 +6,7 @@ struct Mod_Mana : RolledStats<4> {
   Mod_Mana();
 };
 
-// One roll gives values to only some of its three stats.
+// One roll may give values to only some of its three stats.
 class Mod_EnergyShield : public RolledStats<3, UMod> {
  public:
   Mod_EnergyShield();
@@ -16,5 +16,5 @@ class Mod_EnergyShield : public RolledStats<3, UMod> {
   void InitializeNewModifierInternal(IInventoryItem&, Modifier&, RandomStream*, const Curve*) const override;
 
  private:
-  int _maxModsCount = 3;  // from one to so many
+  int _maxModsCount = 3;  // one to this many stats get a value
 };

@@ -1,4 +1,4 @@
-// Changes to a number, and lists of them: what gear, sets and dungeon runs tell those who compute stats.
+// Changes to a number, and lists of them: what gear, sets and dungeon runs pass to the code that computes stats.
 //
 //   modifications.Add<TotalHealthModification>(Modification::Percent(0.1f));
 //   float health = modifications.Fold<TotalHealthModification>(100);
@@ -26,7 +26,7 @@ struct Modification {
   }
 };
 
-// Its class says which number it changes: stat_modifications.hpp and damage_modifications.hpp have them.
+// Its class decides which number it changes. The classes are in stat_modifications.hpp and damage_modifications.hpp.
 struct BaseModification {
   virtual ~BaseModification() = default;
   ::Modification Modification;
@@ -44,14 +44,14 @@ class ModificationList {
     return static_cast<T&>(*added);
   }
 
-  // Those that are a T, in their order. The list must outlive the loop.
+  // Returns the modifications that are a T, in the order in which they were added. The list must outlive the loop.
   template <class T = BaseModification> auto Of() const& {
     return _all | std::views::filter([](auto& one) { return As<T>(one.get()) != nullptr; }) |
            std::views::transform([](auto& one) -> const T& { return static_cast<const T&>(*one); });
   }
   template <class T = BaseModification> void Of() && = delete;
 
-  // `value` with all of class T applied.
+  // Returns `value` after all modifications of class T.
   template <class T> float Fold(float value, float baseValue) const {
     for (auto& one : _all)
       if (As<T>(one.get())) value = one->Modification.Modify(value, baseValue);

@@ -1,4 +1,4 @@
-// The base of modifiers that roll values: one row for each says all there is to say of it.
+// A base class for modifiers that roll values. Each value is described by one row, a RolledStat.
 #pragma once
 #include <array>
 
@@ -6,16 +6,16 @@
 #include "game/items/modifiers/item_modifier_base.hpp"
 
 struct RolledStat {
-  std::string_view Key;  // in the save; in files without the underscore
+  std::string_view Key;  // in the save; asset files leave out its underscore
   void (*AddTo)(ModificationList&, Modification);
-  std::string_view Name;                    // in its line
+  std::string_view Name;                    // an entry of "Master", for its line
   ItemModifierBase::Formatting Formatting;  // Percent: it is a share of the base
-  float Unchanged = 0;                      // 1 for factors
+  float Unchanged = 0;                      // the value that changes nothing: 1 for factors
   ItemModifierBase::GodStatIf Good = ItemModifierBase::GodStatIf::Positive;
-  RangedFloat Range = Unchanged;  // the asset's
+  RangedFloat Range = Unchanged;  // read from the asset
 };
 
-// They are rolled in the order of the rows, on which saved seeds rely: a new row comes last.
+// The values are rolled in the order of the rows. Saved seeds rely on that, so a new row has to come last.
 template <size_t N, class Family = ItemModifierBase> class RolledStats : public Family {
  public:
   void Describe(Fields& f) override {

@@ -1,4 +1,4 @@
-// The numbers of the hero and of his things that modifications change, a class for each.
+// A class for each number of the hero and his items that modifications can change, except damage, armour and resists.
 #pragma once
 #include <optional>
 
@@ -25,7 +25,7 @@ struct ManaRegenerationModification : BaseModification {};
 struct EnergyShieldRegenerationModification : BaseModification {};
 struct StaminaRegenerationModification : BaseModification {};
 
-// What he can do.
+// The hero's other numbers.
 struct CarryLimitModification : BaseModification {};
 struct MassSpeedPenaltyReductionModification : BaseModification {};
 struct RollDistanceModification : BaseModification {};
@@ -34,7 +34,7 @@ struct GoldFindModification : BaseModification {};
 struct ThornsModification : BaseModification {};
 struct ThornsFromArmourModification : BaseModification {};
 
-// The item that carries them.
+// Properties of the item that has the modification.
 struct BlockingDamageReductionModification : BaseModification {};
 struct DurabilityModification : BaseModification {};
 struct MassModification : BaseModification {};
@@ -45,8 +45,8 @@ struct PotionRegenPerDurationModification : BaseModification {};
 struct PotionRegenDurationModification : BaseModification {};
 
 struct StaminaCostModification : BaseModification {
-  StaminaAction Action = StaminaAction::Attack;  // one for rolls holds for steps back too
+  StaminaAction Action = StaminaAction::Attack;  // Roll: applies to steps back too
   std::optional<ItemCategory> WeaponCategory, ExcludedWeaponCategory;
 
-  bool AppliesTo(StaminaAction action, const ItemData* weapon) const;  // no weapon: unarmed
+  bool AppliesTo(StaminaAction action, const ItemData* weapon) const;  // null weapon: the action uses none
 };

@@ -6,7 +6,7 @@
 // A modifier that work at the anvil can give.
 class ICraftingBaseModifier {
  public:
-  using Factor = FunctionRef<float()>;  // how far up its range a value lies; asked once for each
+  using Factor = FunctionRef<float()>;  // returns where in its range a value lies, 0 to 1; called once for each value
 
   virtual ~ICraftingBaseModifier() = default;
   virtual void SetupCraftingGrade(IInventoryItem& inventoryItem, Factor randomizedLerpFactorProvider) const = 0;

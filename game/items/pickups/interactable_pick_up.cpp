@@ -86,12 +86,12 @@ void InteractablePickUp::OnFirstFrame() {
     }
     Initialize(Make<ItemDataAsInventoryItem>(item));
   }
-  Appraise(_item);  // the scene may have given it
+  Appraise(_item);  // the scene's file may have set the item
   Object().FindOrAdd<PickUpLook>().Show(*this);
 }
 
 void InteractablePickUp::Interact(IInteraction&, PlayerInteractor&) {
-  if (Dying() || IsRefusedByFullInventory()) return;  // it is still there until the frame ends, but not to be had twice
+  if (Dying() || IsRefusedByFullInventory()) return;  // it exists until the frame ends, but must not be taken twice
   Interacting.RaiseGuarded();
   const Vec3 position = Tf().Position();
   Object().Destroy();

@@ -14,7 +14,7 @@ class ItemDataAsInventoryItem;
 class ItemDropSet;
 class RigidBody;
 
-// It carries a definition with a count, or a piece that is rolled already. One with a GUID remembers that it was taken.
+// It has a definition with a count, or an item that was rolled already. With a GUID it remembers that it was taken.
 class InteractablePickUp : public SingleInteractable, public IUpdate {
  public:
   Event<> Interacting, Interacted;  // before it is taken, and after the hero has got it
@@ -25,9 +25,9 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
 
   Ptr<::ItemData> ItemData() const { return _item; }
   Ptr<ItemDataAsInventoryItem> Item() const { return _invItem; }
-  Ptr<::ItemData> Definition() const;  // of whichever it carries
+  Ptr<::ItemData> Definition() const;  // of whichever of the two it has
   int Count() const { return _count; }
-  bool IsRareItem() const { return _isRareItem; }  // or wanted for a quest: never hidden, nor lost in an abyss
+  bool IsRareItem() const { return _isRareItem; }  // or for a quest: never hidden, nor lost in an abyss
 
   bool IsIncludedInFilters();  // false while the player's loot filter hides it
   void ReturnToPlayerPosition();
@@ -53,13 +53,13 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   ObjectStates<>& TakenStates() const;
 
   Guid _guid;
-  bool _persistent = false;  // else it is back when the game starts anew
+  bool _persistent = false;  // if false, it is back after every respawn, even after a rest
   Ptr<::ItemData> _item;
   int _count = 0;
-  std::optional<float> _durability;  // of a piece made from `_item`; else a random one
+  std::optional<float> _durability;  // of a piece made from `_item`; by default a random one
   Ptr<ItemDropSet> _dropSet;         // chooses the item of this place
   Ptr<ItemDataAsInventoryItem> _invItem;
-  std::optional<LocString> _composedName;  // a schema says what it makes
+  std::optional<LocString> _composedName;  // such as a schema's, with what it makes
   bool _canInteract = true, _isRareItem = false;
   Ref<RigidBody> _body;
   std::string _sourceKind, _sourceDetail;

@@ -1,4 +1,5 @@
-// The player's choice of which loot is shown on the ground. It lies in the shared settings, so all heroes have one.
+// The player's choice of which loot is shown on the ground. It lies in the shared settings, so it applies to all
+// heroes.
 #pragma once
 #include <array>
 #include <optional>
@@ -16,17 +17,17 @@ inline constexpr std::array Categories{ItemCategory::Weapon,      ItemCategory::
 inline constexpr std::array Grades{5, 4, 3, 2, 1};
 std::array<Ref<ItemStyle>, 6> Rarities();  // from normal to legendary
 
-std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // none for what is never hidden
+std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // nullopt for what is never hidden
 bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: stars don't hide it
 bool IsLocked(int grade);                                           // more than four stars
-bool IsRare(const IInventoryItem& item);                            // by either
+bool IsRare(const IInventoryItem& item);                            // by its rarity or its stars
 
 LootFilterCategory& FiltersOf(ItemCategory category);
 ObservableProperty<bool>& Enabled(ItemCategory category, const ItemStyle& rarity);
 ObservableProperty<bool>& Enabled(ItemCategory category, int grade);
 
 using OptionList = std::vector<ObservableProperty<bool>*>;
-OptionList Options(ItemCategory category);  // of its rarities, then of its grades
+OptionList Options(ItemCategory category);  // those of its rarities, then those of its grades
 OptionList AllOptions();
 
 int DisabledCount(ItemCategory category);

@@ -1,4 +1,4 @@
-// The way back to what the loot filter hides: one entry among the hero's interactions that shows all of it nearby.
+// An entry among the hero's interactions that reveals all loot nearby which the loot filter hides.
 #pragma once
 #include <span>
 #include <vector>
@@ -7,19 +7,19 @@
 
 class InteractablePickUp;
 
-// A part of the interactor.
+// A member of PlayerInteractor.
 class LootFilterHiddenPickups : public Entity, public IInteractable, public IInteraction {
  public:
-  using PickUps = std::vector<Ref<InteractablePickUp>>;  // each once
+  using PickUps = std::vector<Ref<InteractablePickUp>>;  // without duplicates
 
   explicit LootFilterHiddenPickups(PlayerInteractor& interactor);
 
-  PickUps Nearby, UnderFeet;  // the interactor fills them in every frame: within sight, and within reach
+  PickUps Nearby, UnderFeet;  // hidden loot nearby, and in reach; the interactor updates both in every frame
 
   bool RevealsAll = false;  // while the hero looks around for loot, the filter hides nothing
 
   bool IsRevealed(Ref<InteractablePickUp> pickUp) const;
-  void Refresh(std::span<const Ref<IInteractable>> detected);  // what the hero has left behind is hidden again
+  void Refresh(std::span<const Ref<IInteractable>> detected);  // hides revealed loot that isn't detected any more
 
   bool CanInteract() const override { return !UnderFeet.empty(); }
   Transform& transform() const override;
@@ -29,7 +29,7 @@ class LootFilterHiddenPickups : public Entity, public IInteractable, public IInt
   Ref<IInteractable> Interactable() override { return this; }
   LocString Name() const override { return _name; }
   Task<Ptr<Sprite>> IconProvider() override;
-  int SortingOrder() const override;  // the last of all
+  int SortingOrder() const override;  // it comes last
 
  private:
   PlayerInteractor& _interactor;

@@ -18,7 +18,7 @@ void PickUpLook::Show(InteractablePickUp& pickUp) {
   if (!_glow) AddGlow();
 }
 
-// Only to be seen: the pick-up has its own body.
+// Adds only the look of the model, without its bodies and colliders: the pick-up has a body of its own.
 void PickUpLook::AddModel() {
   const auto definition = _pickUp->Definition();
   if (!definition || !definition->DropPrefab().IsSet()) return;

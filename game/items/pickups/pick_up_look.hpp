@@ -1,4 +1,4 @@
-// Makes a pick-up catch the eye: a shaft of light in the colour of its style, and a model if it has none of its own.
+// Makes a pick-up visible: a shaft of light in the colour of its style, and a model if it has none of its own.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -17,6 +17,6 @@ class PickUpLook : public Component {
   void AddGlow();
 
   Ref<InteractablePickUp> _pickUp;
-  Ref<SceneObject> _glow;  // no child: it stands upright while the item tumbles
+  Ref<SceneObject> _glow;  // not a child, so that it stands upright while the item tumbles
   double _nextLookAtFilter = 0;
 };

@@ -1,8 +1,8 @@
-// The two seals that gamble, and tell their windows how it went.
+// The two seals that gamble.
 #pragma once
 #include "game/items/seals/seal_data.hpp"
 
-// Rolls the modifiers anew twice, and lets the player choose. Unless he does, the first result stays.
+// Rolls new modifiers twice, and lets the player choose. Unless he does, the first result stays.
 class SealData_14_Tyche : public SealData {
  public:
   const std::vector<std::string>& LastVariants() const { return _pendingVariants; }  // snapshots

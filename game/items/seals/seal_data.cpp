@@ -13,7 +13,7 @@ START_UP(BeforeFirstScene, [] {
 });
 
 namespace {
-// A stored piece has a stream of its own, so that reloading and sealing again gives the same.
+// An item in the save has a random stream of its own, so that reloading and sealing it again gives the same result.
 RandomStream StreamOf(const IInventoryItem& item) {
   auto* stored = item.Modifiers() ? As<InventoryItemEquipment>(item.Modifiers()->Parent()) : nullptr;
   return stored ? PersistedRng::TakeForItem(*stored) : RandomStream(Random::Int(0, std::numeric_limits<int>::max()));
@@ -61,7 +61,7 @@ void SealData::AddSealToList(IInventoryItem& item) const {
   const auto applied = item.AppliedSeals();
   if (!applied) return;
   AppliedSealEntry& entry = (*applied)[Guid::New()];
-  entry.Order = applied->Count() + 1;  // the first gets 2, as in the saves that there are
+  entry.Order = applied->Count() + 1;  // the first entry gets 2, as in existing saves
   entry.DataGuid = Guid();
 }
 

@@ -1,4 +1,4 @@
-// A seal, which is spent on a piece of equipment to change its modifiers. Each one brings the piece nearer to ruin.
+// A seal, which is used up to change the modifiers of a piece of equipment. Most seals may corrupt the piece.
 #pragma once
 #include <string>
 #include <vector>
@@ -8,19 +8,20 @@
 
 class SealData : public StackableItem {
  public:
-  // Shows the player snapshots of the item, from before and of the variants, and gives the index of his choice.
+  // Shows the player snapshots of the item, from before and of the variants, and returns the index of the chosen
+  // variant.
   using ChoicePresenter = Callback<Task<int>(Ptr<IInventoryItem>, std::string before, std::vector<std::string>)>;
 
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }
   static std::vector<Ptr<SealData>> GetAvailableItemsToDrop() { return BonusDrops::All<SealData>(); }
-  static Ptr<SealData> Drop(RandomStream* rnd = nullptr);  // by their weights; none if there is none
+  static Ptr<SealData> Drop(RandomStream* rnd = nullptr);  // a random one, by weight; null if there are no seals
   static Ptr<SealData> TryDrop(AdditionalDropType dropType, RandomStream* rnd);
   static Task<Ref<InteractablePickUp>> TryDrop(Vec3 position, Ref<Scene> scene, AdditionalDropType dropType);
 
   float CorruptionChance() const { return _corruptionChance; }
   LocString UsageTooltip() const { return Text("hint"); }
 
-  // The caller asks, takes the seal out of the bag, and applies it.
+  // The caller has to check IsApplicableTo, take the seal out of the bag, and then apply it.
   bool IsApplicableTo(const IInventoryItem& item) const;
   void ApplyTo(IInventoryItem& item);
   Task<> ApplyToAsync(Ptr<IInventoryItem> item, ChoicePresenter presentChoice);
@@ -43,5 +44,5 @@ class SealData : public StackableItem {
   void ApplyCorruption(IInventoryItem& item, RandomStream& rnd) const;
   void AddSealToList(IInventoryItem& item) const;
 
-  float _corruptionChance = 0.01f;  // is added to the item's, which is then the chance that it is corrupted
+  float _corruptionChance = 0.01f;  // added to the item's Corruption, which then is its chance to become corrupted
 };

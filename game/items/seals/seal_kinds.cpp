@@ -1,4 +1,5 @@
-// The thirteen seals that do one certain thing. Only content names them; the two that gamble are in chance_seals.hpp.
+// The thirteen seals with one fixed effect each. Only content files name these classes, except SealData_11_Ananke:
+// save_fixes.cpp looks it up by that name. The two seals that gamble are in chance_seals.hpp.
 #include "game/items/crafting/resource_item.hpp"
 #include "game/items/definitions/item_style.hpp"
 #include "game/items/equipment/equipment_data.hpp"
@@ -69,7 +70,7 @@ class SealData_05_Nike : public SealData {
 };
 REGISTER_TYPE(SealData_05_Nike);
 
-// Rolls the values anew.
+// Rolls new values for the modifiers that aren't locked.
 class SealData_06_Themis : public SealData {
   std::string_view TextKey() const override { return "Seal-06-Seal of Themis"; }
   bool IsApplicableToInternal(const IInventoryItem& item) const override { return HasModifiers(item); }
@@ -97,7 +98,7 @@ class SealData_08_Hermes : public SealData {
 };
 REGISTER_TYPE(SealData_08_Hermes);
 
-// Locks a good modifier against other seals.
+// Locks a good modifier: most other seals can't change it.
 class SealData_09_Moirai : public SealData {
   std::string_view TextKey() const override { return "Seal-09-Seal of Moirai"; }
   static ModifierList Lockable(const IInventoryItem& item) { return Rated(Unlocked(item), ModifierRating::Positive); }
@@ -108,7 +109,7 @@ class SealData_09_Moirai : public SealData {
 };
 REGISTER_TYPE(SealData_09_Moirai);
 
-// Removes all modifiers.
+// Removes the modifiers that aren't locked.
 class SealData_10_Prometheus : public SealData {
   std::string_view TextKey() const override { return "Seal-10-Seal of Prometheus"; }
   StatLines GetSources() const override { return WithMarbleSentinels(SealData::GetSources()); }
@@ -119,7 +120,7 @@ class SealData_10_Prometheus : public SealData {
 };
 REGISTER_TYPE(SealData_10_Prometheus);
 
-// Makes the piece as if it were newly found: locks and corruption go too.
+// Rolls the modifiers anew, even locked ones, as if the piece were newly found. Corruption goes too.
 class SealData_11_Ananke : public SealData {
   std::string_view TextKey() const override { return "Seal-11-Seal of Ananke"; }
   bool IsApplicableByCorruption(const IInventoryItem&) const override { return true; }

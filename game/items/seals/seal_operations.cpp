@@ -61,7 +61,7 @@ void AddModifiersCount(IInventoryItem& item, int count, std::optional<ModifierRa
 void AddModifiersToMakeItemOfStyle(IInventoryItem& item, Ref<ItemStyle> style, RandomStream& rnd) {
   const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
   if (style != styles.Magic() && style != styles.Rare()) return;
-  const int lead = style == styles.Magic() ? 1 : 3;  // of the good modifiers over the bad ones
+  const int lead = style == styles.Magic() ? 1 : 3;  // how many more good than bad modifiers it is to have
   const int lacking = item.NegativeModifiersCount() + lead - item.PositiveModifiersCount();
   AddModifiersCount(item, lacking, ModifierRating::Positive, {}, rnd);
 }

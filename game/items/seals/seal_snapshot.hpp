@@ -1,4 +1,4 @@
-// The modifiers and the corruption of an item as a text, to which it can be put back. Saves hold such texts.
+// Stores an item's modifiers and corruption as a text, and restores them from it. Saves contain such texts.
 #pragma once
 #include <string>
 #include <string_view>
@@ -7,5 +7,5 @@ class IInventoryItem;
 
 namespace SealSnapshot {
 std::string Capture(const IInventoryItem& item);
-void Restore(IInventoryItem& item, std::string_view snapshot);  // an empty or a damaged one changes nothing
+void Restore(IInventoryItem& item, std::string_view snapshot);  // an empty or damaged snapshot changes nothing
 }  // namespace SealSnapshot

@@ -14,7 +14,7 @@ struct ChargeableToolRechargeSettings {
   }
 };
 
-// Of a definition or a unique mechanic.
+// Implemented by a definition or a unique mechanic.
 class IChargeableToolData {
  public:
   virtual ~IChargeableToolData() = default;
@@ -22,7 +22,7 @@ class IChargeableToolData {
   virtual const ChargeableToolRechargeSettings& RechargeSettings() const = 0;
 };
 
-// Of a definition that says itself what its items show as their durability.
+// Implemented by a definition that decides itself what its items show as their durability.
 class ICustomDurability {
  public:
   virtual ~ICustomDurability() = default;

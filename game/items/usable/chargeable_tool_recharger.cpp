@@ -11,7 +11,7 @@ void ChargeableToolRecharger::CreateAll(Scene& scene) {
   };
   for (auto& mechanic : Facade::UniqueMechanics)
     if (const auto* tool = As<IChargeableToolData>(mechanic.Get())) create("recharger", *tool);
-  // All definitions of one kind share their charges, and the first sets the pace.
+  // All definitions of one kind share their charges. The first definition sets how fast they come back.
   if (const auto hammers = BonusDrops::All<EternalRepairHammerData>(); !hammers.empty())
     create("EternalRepairHammerRecharger", *hammers.front());
   if (const auto tokens = BonusDrops::All<DivineReviveTokenData>(); !tokens.empty())
@@ -27,7 +27,7 @@ Task<> ChargeableToolRecharger::Recharge() {
   }
 }
 
-// The save hears of each tenth of a charge: of each second, and an idle game would write it all the time.
+// The save is only notified of each tenth of a charge: with every second, an idle game would write it all the time.
 void ChargeableToolRecharger::EarnOneSecond() {
   ChargeableTool& tool = _tool->ChargeableTool();
   const ChargeableToolRechargeSettings& settings = _tool->RechargeSettings();

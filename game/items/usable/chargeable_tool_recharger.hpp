@@ -1,11 +1,11 @@
-// Gives a tool its charges back while the hero is in the world, also while the game is paused.
+// Gives a tool its charges back while the hero is in the world, even while the game is paused.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/items/usable/chargeable_tool_data.hpp"
 
 class ChargeableToolRecharger : public Component {
  public:
-  // One for each unique mechanic and each item that has charges. They end with the scene.
+  // Creates one for each unique mechanic and each kind of item with charges. They are destroyed with the scene.
   static void CreateAll(Scene& scene);
 
   void Initialize(const IChargeableToolData& tool) { _tool = &tool; }
@@ -15,5 +15,5 @@ class ChargeableToolRecharger : public Component {
   Task<> Recharge();
   void EarnOneSecond();
 
-  Ref<const IChargeableToolData> _tool;  // and not its record, which is another one after a save was loaded
+  Ref<const IChargeableToolData> _tool;  // not its record, since loading a save makes a new one
 };

@@ -1,4 +1,4 @@
-// Items that are used up: the player says how many, they leave the stack, and then they work.
+// Items that are used up: the player chooses how many, they are removed from the stack, and then they take effect.
 #pragma once
 #include <optional>
 
@@ -8,8 +8,8 @@
 
 class ConsumableItem : public StackableItem, public IContextButtonProvider {
  public:
-  // Asks the player how many of the item, or with `false` only whether; none if he declines. While the interface has
-  // put nothing here, one is used.
+  // Asks the player how many of the item to use, or with `false` only whether to use one; nullopt if he declines. If
+  // there is no callback, one item is used.
   static inline Callback<Task<std::optional<int>>(Ptr<IInventoryItem>, bool)> PickAmount;
 
   std::vector<ContextButton> ContextItems() override;
@@ -17,6 +17,6 @@ class ConsumableItem : public StackableItem, public IContextButtonProvider {
   virtual bool AllowMultiUse() const = 0;
 
  protected:
-  virtual void ConsumeInternal(int countToUse) = 0;  // if it throws, the items are gone all the same
+  virtual void ConsumeInternal(int countToUse) = 0;  // if it throws, the items are used up all the same
   static void Unpack(std::vector<Reward> contents);  // grants what a bag or chest held, and shows it
 };

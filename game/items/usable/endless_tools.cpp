@@ -22,12 +22,12 @@ IObservableProperty<float>& ChargedItemData::CustomDurability() {
 }
 
 StatLines ChargedItemData::ChargesLine(std::string_view title) const {
-  const_cast<ChargedItemData*>(this)->FollowCharges();  // whoever reads the line is told when it is out of date
+  const_cast<ChargedItemData*>(this)->FollowCharges();  // a later change raises RefreshDetailsRequested
   const auto charges = fmt::format("{}/{}", NumberText(Charges(), "n0"), _rechargeSettings.MaxCharges);
   return {MasterText("stat-main", MasterText(title), charges)};
 }
 
-// Loading a save makes its records anew, so the one that is followed may not be the right one any more.
+// Loading a save creates new records, so the one that is followed may be out of date.
 void ChargedItemData::FollowCharges() {
   ::ChargeableTool& record = ChargeableTool();
   if (_followed.Get() == &record) return;

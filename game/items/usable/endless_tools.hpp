@@ -52,7 +52,7 @@ class ChargedItemData : public ItemData,
   Subscription _chargesWatch;
 };
 
-// Where another hammer would break, it loses a charge.
+// Instead of breaking, this hammer loses a charge.
 class EternalRepairHammerData : public ChargedItemData, public IRepairHammerData {
  public:
   const ItemData& Definition() const override { return *this; }
@@ -66,7 +66,7 @@ class EternalRepairHammerData : public ChargedItemData, public IRepairHammerData
   std::string_view RecordKey() const override { return "EndlessRepairHammer"; }
 };
 
-// It lies in no bag: the hero has it while it has a charge.
+// It isn't in the inventory: the hero has it while it has a charge.
 class DivineReviveTokenData : public ChargedItemData, public IReviveTokenData {
  public:
   int TokensSortingOrder() const override { return _tokensSortingOrder; }

@@ -5,7 +5,7 @@
 
 class MoneyBag : public ConsumableItem {
  public:
-  // Without a level, at that of the hero.
+  // Without `playerLevel` the hero's level is used.
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{.Chest = 0.05f}.From(dropType); }
   static std::vector<Ptr<MoneyBag>> GetAvailableItemsToDrop(std::optional<int> playerLevel);
   static Ptr<MoneyBag> Drop(std::optional<int> playerLevel, RandomStream* rnd);

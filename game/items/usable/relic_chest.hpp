@@ -1,4 +1,4 @@
-// A casket that holds some seals, by chance.
+// A chest that holds a random number of random seals.
 #pragma once
 #include "game/core/ranged_float.hpp"
 #include "game/items/usable/consumable_item.hpp"

@@ -17,7 +17,7 @@ START_UP(ResetStatics, [] { IRepairHammerData::UseRequested.Clear(); });
 namespace {
 CharacterStorage& Hero() { return Facade::Storage->CurrentCharacterStorage(); }
 
-// What follows the last hyphen of the hammer's name tells the hammers apart in reports.
+// Reports name a hammer by the part of its name after the last hyphen.
 void Report(const std::string& event, std::string_view hammerName) {
   const std::string_view label = StringExtension::LastDash(hammerName);
   FirebaseAnalyticsProvider::Send(fmt::format("{}_{}", event, label));
@@ -100,7 +100,7 @@ void IRepairHammerData::Repair(IInventoryItem& item) {
     Report("RepHam_Brk", Definition().AssetName());
   }
   if (auto durability = item.Durability()) {
-    constexpr float Rounding = 1e-5f;  // left below the cap, it would cost another blow, and maybe the hammer
+    constexpr float Rounding = 1e-5f;  // a tiny remainder would cost another blow, which might break the hammer
     const float mended = durability->Value() + value;
     *durability = Clamp01(mended > MaxRepairDurability() - Rounding ? MaxRepairDurability() : mended);
   }

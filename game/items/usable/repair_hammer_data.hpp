@@ -1,4 +1,4 @@
-// Hammers that mend equipment. The more stars a piece has, the less a blow mends and the sooner the hammer breaks.
+// Hammers that mend equipment. How much a blow mends and how soon the hammer breaks depend on the piece's stars.
 #pragma once
 #include <span>
 #include <string_view>
@@ -33,12 +33,13 @@ class IRepairHammerData : public IContextButtonProvider {
   virtual void ConsumeCount() = 0;
 
   static std::span<const BreakChance> BreakChances();
-  static std::span<const float> RepairValues();  // by stars
+  // The share of its durability that a blow restores to an item with 1, 2, 3 ... stars.
+  static std::span<const float> RepairValues();
 
   BreakChance GetBreakChanceForRepair(const IInventoryItem& item) const;
   float GetRepairValueFor(const IInventoryItem& item) const;
   bool CanRepair(const IInventoryItem& item) const { return GetRepairValueFor(item) > 0; }
-  void Repair(IInventoryItem& item);  // also if the hammer breaks
+  void Repair(IInventoryItem& item);  // even if the hammer breaks at this blow
 
   std::vector<ContextButton> ContextItems() override;
 
@@ -56,7 +57,7 @@ class RepairHammerData : public StackableItem, public IRepairHammerData {
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }
   static std::vector<Ptr<RepairHammerData>> GetAvailableItemsToDrop() { return BonusDrops::All<RepairHammerData>(); }
   static Ptr<RepairHammerData> Drop(RandomStream* rnd);  // by their weights
-  // The first few hammers on a device come far more easily.
+  // The first few hammers drop far more often, counted for all heroes together.
   static Ptr<RepairHammerData> TryDrop(AdditionalDropType dropType, RandomStream* rnd);
   static Task<Ref<InteractablePickUp>> TryDrop(Vec3 position, Ref<Scene> scene, AdditionalDropType dropType);
 

@@ -1,14 +1,14 @@
-// Items that let the hero get up where he fell.
+// Items that revive the hero near the place where he died.
 #pragma once
 #include "game/items/definitions/stackable_item.hpp"
-// For definitions of items. The defeat window finds them in the catalogue.
+// Implemented by definitions of items. The defeat window finds them in the catalogue.
 class IReviveTokenData {
  public:
   virtual ~IReviveTokenData() = default;
-  virtual int TokensSortingOrder() const = 0;  // the lowest that is available is offered
+  virtual int TokensSortingOrder() const = 0;  // the available token with the lowest order is offered
   virtual int AvailableCount() const = 0;
   virtual bool IsAvailable() const { return AvailableCount() > 0; }
-  virtual void ConsumeCount() = 0;  // one
+  virtual void ConsumeCount() = 0;  // uses one up
 };
 
 class ReviveTokenData : public StackableItem, public IReviveTokenData {

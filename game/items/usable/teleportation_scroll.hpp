@@ -1,8 +1,8 @@
-// What a journey to a fountain costs, unless it is the active one.
+// A journey to a fountain uses up one of these scrolls, unless it is the fountain at which the hero respawns.
 #pragma once
 #include "game/items/definitions/stackable_item.hpp"
 
 class TeleportationScroll : public StackableItem {
  public:
-  static Ptr<TeleportationScroll> TryDrop(float chance, RandomStream* rnd);  // the first of the catalogue, or none
+  static Ptr<TeleportationScroll> TryDrop(float chance, RandomStream* rnd);  // null unless the chance comes true
 };

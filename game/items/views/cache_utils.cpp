@@ -8,7 +8,7 @@
 #include "game/items/views/store_item_as_inventory_item.hpp"
 
 namespace {
-std::unordered_set<Ref<IInventoryItem>> cached;  // only asked, never walked
+std::unordered_set<Ref<IInventoryItem>> cached;  // only looked up, never iterated
 }
 
 START_UP(ResetStatics, &CacheUtils::ClearAllItemViews);

@@ -1,4 +1,4 @@
-// The views that many share, for whoever keeps something for each of them.
+// Registers which views of items are shared, for code that caches an object for each shared view.
 #pragma once
 #include "engine/core/ref.hpp"
 
@@ -7,8 +7,8 @@ class IInventoryItem;
 namespace CacheUtils {
 void RegisterAsCached(IInventoryItem& item);
 bool IsPersistentOrCached(Ref<IInventoryItem> item);
-void ClearCache();  // of this set alone
+void ClearCache();  // clears only this list, not the views
 
-// Forgets every shared view of stored items, currencies and points: whenever another hero or mode is entered.
+// Forgets every shared view of stored items, currencies and points. Called whenever the gameplay scene is loaded.
 void ClearAllItemViews();
 }  // namespace CacheUtils

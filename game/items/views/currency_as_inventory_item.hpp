@@ -4,7 +4,7 @@
 
 class CurrencyAsInventoryItem : public IInventoryItem {
  public:
-  static Ptr<CurrencyAsInventoryItem> GetOrCreate(Ref<::CurrencyAccount> account);  // one view an account
+  static Ptr<CurrencyAsInventoryItem> GetOrCreate(Ref<::CurrencyAccount> account);  // one shared view for each account
   static void ClearCache();
 
   explicit CurrencyAsInventoryItem(::CurrencyAccount& account);

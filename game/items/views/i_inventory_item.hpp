@@ -24,7 +24,7 @@ enum class InventoryItemTags {
   SourceDetail,
 };
 
-// A view, held by Ptr. What it has no answer for reads none: `if (auto wear = item.Durability()) *wear = 1;`
+// A view, held by Ptr. Properties that an item doesn't have are null: `if (auto wear = item.Durability()) *wear = 1;`
 class IInventoryItem : public Shared {
  public:
   template <class T> using Property = Ref<IObservableProperty<T>>;
@@ -41,7 +41,7 @@ class IInventoryItem : public Shared {
   template <class T = ItemData> Ref<T> Data() const { return Definition().template As<T>(); }
   std::optional<CurrencyType> Currency() const;  // if it stands for money
 
-  virtual std::string Guid() const { return {}; }  // of a stored item its key
+  virtual std::string Guid() const { return {}; }  // for a stored item, its key in the save
   virtual LocString Name() const { return {}; }
   virtual std::optional<CurrencyAmount> Price() const { return {}; }  // when it is for sale
   virtual Ref<::ItemStyle> ItemStyleOverride() const { return {}; }
@@ -54,7 +54,7 @@ class IInventoryItem : public Shared {
   virtual Property<bool> IsCursed() const { return {}; }
   virtual Property<std::string> SealUndo() const { return {}; }
   virtual Property<int> Count() const { return {}; }
-  virtual Property<int> RequiredCount() const { return {}; }  // by a recipe
+  virtual Property<int> RequiredCount() const { return {}; }  // needed, if this is a cost
   virtual Property<int> SelectedCount() const { return {}; }  // picked or received
   virtual Property<int> Level() const { return {}; }
   virtual Property<int> AscendingLevel() const { return {}; }
@@ -63,7 +63,7 @@ class IInventoryItem : public Shared {
   virtual Ref<::StringTags> StringTags() const { return {}; }
   virtual Ref<AppliedSealsList> AppliedSeals() const { return {}; }
 
-  // The rules that all views share, worked out anew from the answers above.
+  // The rules that most views share. They are computed at each call from the functions above.
   virtual ::ItemCategory ItemCategory() const;  // None if it has none
   virtual Ref<::ItemStyle> ItemStyle() const;
   virtual StatLines Source() const;
@@ -74,7 +74,7 @@ class IInventoryItem : public Shared {
   int BasePriceToSell() const;
   int ExperienceAsEnhanceResource() const;
 
-  // Modifiers that the game no longer knows are passed over.
+  // Modifiers that the game no longer knows are skipped.
   RatedCounts CountRatedModifiers(bool excludeLevelUp) const;
   int PositiveModifiersCount() const { return CountRatedModifiers(true).Positive; }
   int NegativeModifiersCount() const { return CountRatedModifiers(true).Negative; }
@@ -84,9 +84,9 @@ class IInventoryItem : public Shared {
 
   bool HasTag(InventoryItemTags tag) const { return bool(TryGetTag(tag)); }
   Property<std::string> TryGetTag(InventoryItemTags tag) const;
-  Property<std::string> SetTag(InventoryItemTags tag, std::string value);  // none for a view without tags
+  Property<std::string> SetTag(InventoryItemTags tag, std::string value);  // null for a view without tags
   bool RemoveTag(InventoryItemTags tag);
-  int RemoveTags(std::span<const InventoryItemTags> tags);  // how many there were
+  int RemoveTags(std::span<const InventoryItemTags> tags);  // returns how many there were
 
  protected:
   static Task<Ptr<Sprite>> NoIcon();

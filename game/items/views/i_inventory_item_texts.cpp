@@ -8,7 +8,7 @@ namespace {
 LocString Red(const LocString& text) { return MasterText("red-color", text); }
 LocString RedDash(std::string_view entry) { return Red(MasterText("dash-stat", MasterText(entry))); }
 
-// A curse and corruption forbid the same things, and differ in their last words.
+// A curse forbids all that corruption forbids, so their texts differ only in the title and the last line.
 void AddAffliction(StatLines& lines, std::string_view title, LocString lastWords) {
   constexpr int Descriptions = 4;
   lines.push_back(LocalizedStatEntryElements::LineDelimiter);
@@ -18,7 +18,8 @@ void AddAffliction(StatLines& lines, std::string_view title, LocString lastWords
   lines.push_back(LocalizedStatEntryElements::LineDelimiter);
 }
 
-// Before it is too late. Only what can be worn can be cursed.
+// Returns the warning for an item that would curse its wearer, but hasn't yet; empty for others. Only items that can be
+// worn can be cursed.
 std::string_view CurseWarning(const IInventoryItem& item) {
   if (!item.IsCursed() || item.IsCursed()->Value() || !item.HasTag(InventoryItemTags::QuestGuid)) return {};
   return CursesWearer(item) ? "Curses Wearer" : "Curses Wearer After Today";

@@ -1,4 +1,4 @@
-// What an item is worth: to a merchant, and as food for the enhancing of another.
+// What an item is worth: to a merchant, and as a material for enhancing another item.
 #include <algorithm>
 
 #include "game/items/definitions/item_style.hpp"

@@ -3,13 +3,13 @@
 #include "game/items/reward.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
-// Shows the first that the reward has of experience, stat points, mastery points, money and an item.
+// For a reward of a single kind: experience, stat points, mastery points, money or an item.
 class RewardAsInventoryItem : public IInventoryItem {
  public:
   explicit RewardAsInventoryItem(::Reward reward);
 
   const ::Reward& Reward() const { return _reward; }
-  Any RewardSource;  // for whoever shows it
+  Any RewardSource;  // free for callers; the game doesn't use it
 
   Subject CustomData() const override;
   Task<Ptr<Sprite>> IconProvider() const override;

@@ -5,13 +5,13 @@
 
 class StoreItemAsInventoryItem : public IInventoryItem {
  public:
-  // The view that all share, or with `supportsSelectCount` a new one of the caller's own. None for no item.
+  // Returns the item's shared view, or with `supportsSelectCount` a new one for the caller alone. Null if `item` is.
   static Ptr<StoreItemAsInventoryItem> GetOrCreate(Ref<InventoryItem> item, bool supportsSelectCount = false);
 
-  // A single one of a stack, as a view of the caller's own. What doesn't stack is given back as it is.
+  // Returns a new view of one item of a stack, for the caller alone. An item that doesn't stack is returned itself.
   static Ptr<IInventoryItem> OneOf(const Ptr<IInventoryItem>& item);
 
-  // Shows how many of a stack have just come. The last such view of that stack is released.
+  // Returns a new view that shows how many of a stack were just received, and disposes of the stack's previous one.
   static Ptr<StoreItemAsInventoryItem> ReceivedCount(InventoryItem& item, int count);
   static void ClearCache();
 
@@ -49,7 +49,7 @@ class StoreItemAsInventoryItem : public IInventoryItem {
   void WriteLock();
 
   const Ptr<InventoryItem> _item;
-  InventoryItemEquipment* const _equipment;  // the same record, if it is one
+  InventoryItemEquipment* const _equipment;  // _item as equipment, or null
   const bool _supportsSelectCount;
   mutable ObservableProperty<bool> _isEquipped{this}, _isLockedInInventory{this};
   mutable ObservableProperty<int> _level{this}, _selectedCount{this};
