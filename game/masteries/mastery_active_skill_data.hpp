@@ -8,10 +8,11 @@ class MasteryActiveSkillData : public MasterySkillData {
  public:
   int ManaPrice() const { return AtLevel(_manaPrice, CurrentLevel()); }
   virtual float CooldownDuration() const { return AtLevel(_cooldown, CurrentLevel()); }
-  virtual std::optional<int> Capacity() const { return std::nullopt; }  // uses that may cool down at once; none: one
+  // How often the skill can be used before its first use has cooled down; nullopt: once.
+  virtual std::optional<int> Capacity() const { return std::nullopt; }
 
   PlayerSkillBase& AddSkillComponentTo(SceneObject& hero);
-  virtual const TypeInfo* SkillType() const = 0;  // none if nobody has registered it
+  virtual const TypeInfo* SkillType() const = 0;  // null if the skill's class isn't registered
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
@@ -23,8 +24,8 @@ class MasteryActiveSkillData : public MasterySkillData {
   std::vector<float> _cooldown;
 };
 
-// The base of the node of one skill. Skills stand a floor above their nodes, which only name them. The skill's own file
-// has a REGISTER_TYPE, by which it is found.
+// The base class of nodes that give a skill. A node can't include its skill, which is on a higher floor (see
+// ARCHITECTURE.md), so it only declares the skill's class. REGISTER_TYPE in the skill's own file makes it known here.
 //   class Skill_WarWind;
 //   class WarfareMastery_WarWind : public ActiveMasteryNodeOf<MasteryTree::Warfare, Skill_WarWind>
 template <MasteryTree Which, class Skill> class ActiveMasteryNodeOf

@@ -15,7 +15,8 @@ int MasteryPoints::AllTempPoints() { return SumOfAll(&MasterySkill::TemporaryMas
 int MasteryPoints::AllRemovePoints() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
 int MasteryPoints::Free() { return OfHero().FreePoints - AllTempPoints() + AllRemovePoints(); }
 
-// Nobody may see a level in between: a mana pool that shrinks for a moment stays empty.
+// Listeners must never see an intermediate level: if the maximum mana dropped even for a moment, the mana above it
+// would be lost.
 void MasteryPoints::ApplyAll() {
   Masteries& masteries = OfHero();
   const int added = AllTempPoints(), removed = AllRemovePoints();

@@ -11,7 +11,7 @@ class MasterySkillData : public Asset {
   AssetRef<Sprite> Icon;
   LocString Name, Description;
 
-  const std::string& Guid() const { return _guidString; }  // its key in the save, and what a skill slot holds
+  const std::string& Guid() const { return _guidString; }  // the node's key in the save; skill slots store it too
   virtual MasteryTree Tree() const = 0;
   Ref<MasteryData> Mastery() const;
   ::Mastery& StoreMastery() const { return MasteryData::StoreOf(Tree()); }
@@ -26,7 +26,7 @@ class MasterySkillData : public Asset {
   bool IsAvailable() const;  // any one learned prerequisite is enough
   void InitializeInverseDependencies(std::span<const Ptr<MasterySkillData>> nodes);
 
-  std::vector<LocString> GetDetailsForLevel(int level) const;  // nothing for a level that it hasn't
+  std::vector<LocString> GetDetailsForLevel(int level) const;  // empty for a level that the node doesn't have
   std::vector<LocString> CurrentDetails() const { return GetDetailsForLevel(CurrentLevel()); }
   std::vector<LocString> NextDetails() const { return GetDetailsForLevel(CurrentLevel() + 1); }
 
@@ -63,5 +63,5 @@ template <MasteryTree Which, class Base = MasterySkillData> class MasteryNodeOf 
   MasteryTree Tree() const final { return Which; }
 };
 
-// For the nodes of a tree, any of which its file may leave out.
+// Returns false for null, since a tree's file may leave out optional nodes.
 template <class Node> bool IsLearned(const Ref<Node>& node) { return node && node->IsActive(); }

@@ -6,8 +6,8 @@
 
 namespace MasteryTargeting {
 namespace {
-constexpr float Hair = 0.001f;           // shorter ways are none
-constexpr float LeastDirection = 1e-6f;  // the square of its length
+constexpr float Hair = 0.001f;           // in metres; shorter distances count as zero
+constexpr float LeastDirection = 1e-6f;  // squared length; shorter directions count as zero
 }  // namespace
 
 Body Body::Of(const Player& hero) {
@@ -59,7 +59,7 @@ std::optional<Vec3> Body::TryGetGround(Vec3 position, float above, float below) 
 
 float Body::WalkableDistance(Vec3 from, Vec3 direction, float distance, float step, float maxDrop,
                              float edgeMargin) const {
-  constexpr float SteepestSlope = 80;  // beyond it a leg could climb a wall
+  constexpr float SteepestSlope = 80;  // in degrees; with a larger one he could climb walls
   if (distance <= 0 || step <= 0 || LengthSquared(Flat(direction)) < LeastDirection) return 0;
   const Vec3 way = Normalized(Flat(direction));
   const float climb = StepOffset + std::tan(ToRadians(std::clamp(SlopeLimit, 0.f, SteepestSlope))) * step;
@@ -71,7 +71,7 @@ float Body::WalkableDistance(Vec3 from, Vec3 direction, float distance, float st
     if (free <= Hair) return walked;
     const auto ground = TryGetGround(last + way * free, climb, maxDrop);
     if (!ground) {
-      float known = 0, beyond = free;  // the edge lies between
+      float known = 0, beyond = free;  // the edge is between these two distances
       for (int i = 0; i < EdgeSearchSteps; ++i) {
         const float middle = (known + beyond) / 2;
         (TryGetGround(last + way * middle, climb, maxDrop) ? known : beyond) = middle;

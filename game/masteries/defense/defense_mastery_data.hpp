@@ -15,7 +15,7 @@ class DefenseMasteryData : public MasteryData {
   Ptr<DefenseMastery_MaceGroundSlamEcho> MaceGroundSlamEcho;
   Ptr<DefenseMastery_SlamEchoDebris> SlamEchoDebris;
 
-  Ptr<DefenseMastery_ShieldBash> ShieldBash;  // the shield is thrown
+  Ptr<DefenseMastery_ShieldBash> ShieldBash;  // throws the shield, whatever its name says
   std::vector<Ptr<DefenseMastery_ShieldBashRestoreHp>> ShieldBashRestoreHp;
 
   Ptr<DefenseMastery_ShieldStrike> ShieldStrike;
@@ -38,7 +38,7 @@ class DefenseMasteryData : public MasteryData {
   int FullMaceGroundSlamCapacity() const {
     return 1 + SumOf(MaceGroundSlamCapacity, &DefenseMastery_MaceGroundSlamCapacity::AdditionalCapacity);
   }
-  float FullShieldBashRestoreHp() const {  // a share of all health
+  float FullShieldBashRestoreHp() const {  // a share of the maximum health
     return SumOf(ShieldBashRestoreHp, &DefenseMastery_ShieldBashRestoreHp::RestoreMaxHepPercentage);
   }
   std::vector<std::string> LegacyPerfectBlockGuids() const;

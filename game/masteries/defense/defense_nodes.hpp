@@ -1,4 +1,5 @@
-// The passive nodes of the Defense tree. Each value is that of the selected hero's level, and 0 until it is learned.
+// Passive nodes of the Defense tree. Their functions return the value for the level to which the selected hero has
+// learned the node, or 0 if he hasn't learned it.
 #pragma once
 #include "engine/math/color.hpp"
 #include "game/combat/damage/damage_pair.hpp"
@@ -8,13 +9,12 @@ using DefenseMasterySkillData = MasteryNodeOf<MasteryTree::Defense>;
 
 LocString DamageRow(const DamagePair& damage);  // "Strike damage: 12"
 
-// A root.
+// A root node of the Defense tree.
 class DefenseMastery : public DefenseMasterySkillData {
  public:
-  float StaminaFromStrength() const { return AtCurrentLevel(_staminaFromStrength); }  // for each point
-  float ReduceEquipmentWeightInfluence() const {
-    return AtCurrentLevel(_reduceEquipmentWeightInfluence);
-  }  // negative helps
+  float StaminaFromStrength() const { return AtCurrentLevel(_staminaFromStrength); }  // for each point of strength
+  // -0.1 raises the carry limit by 10% of the gear's weight.
+  float ReduceEquipmentWeightInfluence() const { return AtCurrentLevel(_reduceEquipmentWeightInfluence); }
 
   int MaxLevel() const override { return int(_reduceEquipmentWeightInfluence.size()); }
   void Describe(Fields& f) override;
@@ -50,7 +50,7 @@ class DefenseMastery_ArmourEfficiency : public DefenseMasterySkillData {
   std::vector<float> _flatArmourEff;
 };
 
-// More slams before the first has cooled down.
+// Allows more ground slams before the first one has cooled down.
 class DefenseMastery_MaceGroundSlamCapacity : public DefenseMasterySkillData {
  public:
   int AdditionalCapacity() const { return AtCurrentLevel(_additionalCapacity); }
@@ -63,12 +63,12 @@ class DefenseMastery_MaceGroundSlamCapacity : public DefenseMasterySkillData {
   std::vector<int> _additionalCapacity;
 };
 
-// The slam strikes once more at the same place.
+// A ground slam is followed by an echo: a second blow at the same place.
 class DefenseMastery_MaceGroundSlamEcho : public DefenseMasterySkillData {
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 };
 
-// The echo throws stones.
+// The echo of a ground slam throws stones.
 class DefenseMastery_SlamEchoDebris : public DefenseMasterySkillData {
  public:
   int DebrisCount() const { return AtCurrentLevel(_debrisCount); }
@@ -83,10 +83,10 @@ class DefenseMastery_SlamEchoDebris : public DefenseMasterySkillData {
   std::vector<DamagePair> _debrisDamage;
 };
 
-// A thrown shield heals.
+// A thrown shield heals the hero when it hits.
 class DefenseMastery_ShieldBashRestoreHp : public DefenseMasterySkillData {
  public:
-  float RestoreMaxHepPercentage() const { return AtCurrentLevel(_restoreMaxHepPercentage); }  // a share of all health
+  float RestoreMaxHepPercentage() const { return AtCurrentLevel(_restoreMaxHepPercentage); }  // a share of max health
 
   int MaxLevel() const override { return int(_restoreMaxHepPercentage.size()); }
   void Describe(Fields& f) override;

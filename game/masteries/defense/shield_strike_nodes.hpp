@@ -1,12 +1,12 @@
-// The nodes that make swings of the shield pay: moves/defence/player_shield_strike.hpp reads them.
+// Nodes that reward light swings of the shield. They take effect in moves/defence/player_shield_strike.hpp.
 #pragma once
 #include "game/masteries/defense/defense_nodes.hpp"
 
-// A light swing of the shield that answers a block gives mana.
+// A counter-attack with the shield, right after a block, restores mana.
 class DefenseMastery_ShieldAnswer : public DefenseMasterySkillData {
  public:
   int ManaRestore() const { return AtCurrentLevel(_manaRestore); }
-  float SharedCooldown() const { return _sharedCooldown; }  // also that of the health of ShieldRespite
+  float SharedCooldown() const { return _sharedCooldown; }  // in seconds; ShieldRespite shares it
   Color PipColor() const { return _pipColor; }
   Color PopupColor() const { return _popupColor; }
 
@@ -24,10 +24,10 @@ class DefenseMastery_ShieldAnswer : public DefenseMasterySkillData {
   Color _pipColor{0.45f, 0.8f, 1, 1}, _popupColor{0.45f, 0.8f, 1, 1};
 };
 
-// The same swing gives health.
+// A counter-attack with the shield also restores health.
 class DefenseMastery_ShieldRespite : public DefenseMasterySkillData {
  public:
-  float HpRestorePercentage() const { return AtCurrentLevel(_hpRestorePercentage); }  // a share of all health
+  float HpRestorePercentage() const { return AtCurrentLevel(_hpRestorePercentage); }  // a share of the maximum health
 
   int MaxLevel() const override { return int(_hpRestorePercentage.size()); }
   void Describe(Fields& f) override;

@@ -1,14 +1,15 @@
-// The passive nodes of the Hunting tree. Each value is that of the selected hero's level, and 0 until it is learned.
+// The passive nodes of the Hunting tree. Their functions return the value for the level to which the selected hero has
+// learned the node, or 0 if he hasn't learned it.
 #pragma once
 #include "game/masteries/mastery_skill_data.hpp"
 
 using HuntingMasterySkillData = MasteryNodeOf<MasteryTree::Hunting>;
 
-// A node that takes effect now and then.
+// The base class of nodes that take effect at random.
 class HuntingMastery_Chance : public HuntingMasterySkillData {
  public:
   float Probability() const { return AtCurrentLevel(_probabilities); }
-  bool HasLuck() const;  // rolls: never until it is learned
+  bool HasLuck() const;  // true with this probability, decided anew at each call
 
   int MaxLevel() const override { return int(_probabilities.size()); }
   void Describe(Fields& f) override;
@@ -17,12 +18,11 @@ class HuntingMastery_Chance : public HuntingMasterySkillData {
   std::vector<float> _probabilities;
 };
 
-// A root.
+// A root node of the Hunting tree.
 class HuntingMastery : public HuntingMasterySkillData {
  public:
-  float ReduceHuntingWeaponsRequirements() const {
-    return AtCurrentLevel(_reduceHuntingWeaponsRequirements);
-  }  // a signed share
+  // Changes the stamina price of bows and spears: -0.1 makes it 10% lower.
+  float ReduceHuntingWeaponsRequirements() const { return AtCurrentLevel(_reduceHuntingWeaponsRequirements); }
 
   int MaxLevel() const override { return int(_reduceHuntingWeaponsRequirements.size()); }
   void Describe(Fields& f) override;
@@ -32,7 +32,7 @@ class HuntingMastery : public HuntingMasterySkillData {
   std::vector<float> _reduceHuntingWeaponsRequirements;
 };
 
-// The chance of one more arrow or spear.
+// The chance that a shot or throw has one more arrow or spear.
 class HuntingMastery_MultiShot : public HuntingMastery_Chance {
  public:
   void Describe(Fields& f) override;
@@ -53,7 +53,7 @@ class HuntingMastery_ShieldPierce : public HuntingMastery_Chance {
   std::vector<float> _pierce;
 };
 
-// More throws of a spear before the first has cooled down.
+// Allows more spear throws before the first one has cooled down.
 class HuntingMastery_SpearThrowCapacity : public HuntingMasterySkillData {
  public:
   int AdditionalCapacity() const { return AtCurrentLevel(_additionalCapacity); }

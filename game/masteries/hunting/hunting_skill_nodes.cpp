@@ -15,7 +15,7 @@ void HuntingMastery_ArrowBarrage::AddDetails(int level, std::vector<LocString>& 
   lines.push_back(LocString("Mastery", "Hunting-ArrowBarrage", AtLevel(_arrows, level)));
 }
 
-// More throws at hand make each of them cool down longer.
+// SpearThrowCapacity, which allows more throws, also makes each throw cool down longer.
 float HuntingMastery_SpearThrow::CooldownDuration() const {
   const auto tree = Mastery().As<HuntingMasteryData>();
   return MasteryActiveSkillData::CooldownDuration() + tree->SpearThrowCapacity->AdditionalCooldown();

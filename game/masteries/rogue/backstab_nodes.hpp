@@ -1,7 +1,9 @@
-// The Rogue's nodes of the stab in the back.
+// The Rogue's nodes for stabbing enemies in the back.
 #pragma once
 #include "game/masteries/rogue/rogue_nodes.hpp"
 
+// Some enemies play the stab together with the hero (DamageScale). Against all others, it is an ordinary swing from
+// behind that does more damage (OtherEnemiesDamageScale).
 class RogueMastery_Backstab : public RogueMasterySkillData {
  public:
   float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }
@@ -9,12 +11,10 @@ class RogueMastery_Backstab : public RogueMasterySkillData {
   float ConeAngle() const { return AtCurrentLevel(_coneAngle); }
   float Reach() const { return AtCurrentLevel(_reach); }
 
-  float DamageScaleAt(int level) const { return AtLevel(_damageScale, level); }  // of the paired stab
-  float OtherEnemiesDamageScaleAt(int level) const {                             // of an ordinary swing from behind
-    return AtLevel(_otherEnemiesDamageScale, level);
-  }
-  float ConeAngleAt(int level) const { return AtLevel(_coneAngle, level); }  // its full opening, behind his back
-  float ReachAt(int level) const { return AtLevel(_reach, level); }          // beyond his body's radius
+  float DamageScaleAt(int level) const { return AtLevel(_damageScale, level); }
+  float OtherEnemiesDamageScaleAt(int level) const { return AtLevel(_otherEnemiesDamageScale, level); }
+  float ConeAngleAt(int level) const { return AtLevel(_coneAngle, level); }  // full angle, behind the enemy's back
+  float ReachAt(int level) const { return AtLevel(_reach, level); }          // from the surface of the enemy's body
 
   int MaxLevel() const override { return int(_damageScale.size()); }
   void Describe(Fields& f) override;
@@ -24,14 +24,14 @@ class RogueMastery_Backstab : public RogueMasterySkillData {
   std::vector<float> _damageScale, _otherEnemiesDamageScale, _coneAngle, _reach;
 };
 
-// A dodged attack is answered with a backstab from almost any side.
+// After a perfect dodge, the hero can backstab the attacker from almost any side.
 class RogueMastery_AnswerFromTheShadow : public RogueMasterySkillData {
  public:
   float ConeAngle = 270;
 
   float Window() const { return AtCurrentLevel(_window); }  // seconds
   float WindowAt(int level) const { return AtLevel(_window, level); }
-  // The level of the backstab that the answer is: it needs no backstab to be learned.
+  // The level of that backstab. The Backstab node itself needn't be learned.
   static int BackstabLevel(int learnedLevel) { return std::max(learnedLevel, 1); }
 
   int MaxLevel() const override { return int(_window.size()); }
@@ -42,7 +42,7 @@ class RogueMastery_AnswerFromTheShadow : public RogueMasterySkillData {
   std::vector<float> _window;
 };
 
-// Whoever doesn't know of the hero dies of a stab or a shot from behind.
+// An enemy that doesn't know of the hero dies of a stab or a shot from behind, unless Spares() returns true for it.
 class RogueMastery_SilentKill : public RogueMasterySkillData {
  public:
   bool SparesChampions() const { return _sparesChampions; }
@@ -53,7 +53,7 @@ class RogueMastery_SilentKill : public RogueMasterySkillData {
     return isBoss || (isChampion && sparesChampions);
   }
   static bool Kills(bool learned, bool spared, bool noticedPlayer) { return learned && !spared && !noticedPlayer; }
-  // It opens the backstab too. 0: there is none.
+  // The level at which the hero can backstab, or 0 if he can't. With SilentKill alone it is the lowest.
   static int BackstabLevel(int backstabLevel, bool silentKillLearned) {
     return backstabLevel > 0 ? backstabLevel : silentKillLearned ? 1 : 0;
   }

@@ -1,4 +1,4 @@
-// Cuts of a short blade fill a bar over the enemy; full, it opens a wound.
+// Cuts with a short blade fill the enemy's bar, shown as pips at the hero's target. When it is full, a wound opens.
 #pragma once
 #include "game/masteries/rogue/rogue_nodes.hpp"
 
@@ -9,12 +9,12 @@ class RogueMastery_Bleed : public RogueMasterySkillData {
   int FillPerHit = 20;
   float DecayDelay = 3;  // seconds after the last cut
   float DecayPerSecond = 25;
-  int MinTickPerSecond = 1;  // health, while the bar holds anything
+  int MinTickPerSecond = 1;  // health lost while the bar isn't empty
   float TickInterval = 0.5f;
   float BossWoundScale = 1.f / 3;
 
-  float WoundShare() const { return AtCurrentLevel(_woundShare); }  // of the greatest health, at once
-  float TickShare() const { return AtCurrentLevel(_tickShare); }    // of it for each second, with a full bar
+  float WoundShare() const { return AtCurrentLevel(_woundShare); }  // of max health, lost at once when a wound opens
+  float TickShare() const { return AtCurrentLevel(_tickShare); }    // of max health, lost per second with a full bar
   float WoundShareAt(int level) const { return AtLevel(_woundShare, level); }
   float TickShareAt(int level) const { return AtLevel(_tickShare, level); }
 

@@ -1,9 +1,9 @@
-// What the Rogue's hits say about themselves.
+// Tags of the hits that the Rogue's moves deal.
 #pragma once
 
 struct BackstabHitTag {};
-struct AmbushHitTag {};  // it hurt more because its victim expected nobody
+struct AmbushHitTag {};  // did more damage because the victim didn't know of the hero
 struct CoupDeGraceHitTag {};
 struct HamstringHitTag {};  // of an attack that may make its victim limp
-struct OpenWoundHitTag {};  // the burst of a wound that opens,
-struct BleedTickTag {};     // and what it costs from then on
+struct OpenWoundHitTag {};  // the damage at once when a wound opens
+struct BleedTickTag {};     // the damage over time while an enemy bleeds

@@ -12,7 +12,7 @@ class WeaponData;
 class RogueMasteryData : public MasteryData {
  public:
   std::vector<Ptr<RogueMastery>> Mastery;  // the roots
-  // The file may leave any of these out: ask IsLearned.
+  // The file may leave any of these out, so they may be null: use IsLearned().
   Ptr<RogueMastery_Backstab> Backstab;
   Ptr<RogueMastery_ShadowStep> ShadowStep;
   Ptr<RogueMastery_BetweenThePlates> BetweenThePlates;
@@ -37,7 +37,7 @@ class RogueMasteryData : public MasteryData {
   }
 
   static bool IsShortBlade(const WeaponData* weapon);                      // a short sword or a dagger
-  static bool IsShortBladeHit(const WeaponData* weapon, DamageType type);  // a cut or stab with one
+  static bool IsShortBladeHit(const WeaponData* weapon, DamageType type);  // a cut or stab with a short blade
 
   void Describe(Fields& f) override;
 };

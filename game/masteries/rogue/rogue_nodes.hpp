@@ -1,15 +1,16 @@
-// The small passive nodes of the Rogue tree. Each value is that of the selected hero's level, and neutral until it is
-// learned; those that end in `At` are of any level.
+// The small passive nodes of the Rogue tree. Their functions return the value for the level to which the selected hero
+// has learned the node, or a value without effect if he hasn't learned it. Functions whose names end in `At` return the
+// value for any level.
 #pragma once
 #include "game/masteries/mastery_skill_data.hpp"
 
 using RogueMasterySkillData = MasteryNodeOf<MasteryTree::Rogue>;
 
-// A root.
+// A root node of the Rogue tree.
 class RogueMastery : public RogueMasterySkillData {
  public:
   int AddDexterity() const { return AtCurrentLevel(_addDexterity); }
-  float EvasionStaminaPrice() const { return AtCurrentLevel(_evasionStaminaPrice); }  // a signed share
+  float EvasionStaminaPrice() const { return AtCurrentLevel(_evasionStaminaPrice); }  // -0.1: dodges cost 10% less
 
   int MaxLevel() const override { return int(_addDexterity.size()); }
   void Describe(Fields& f) override;
@@ -20,7 +21,7 @@ class RogueMastery : public RogueMasterySkillData {
   std::vector<float> _evasionStaminaPrice;
 };
 
-// The point of a dagger finds its way past the armour of the helpless.
+// Stabs with a dagger ignore a part of a helpless enemy's armour.
 class RogueMastery_BetweenThePlates : public RogueMasterySkillData {
  public:
   float ArmourIgnore() const { return AtCurrentLevel(_armourIgnore); }  // a share
@@ -33,7 +34,7 @@ class RogueMastery_BetweenThePlates : public RogueMasterySkillData {
   std::vector<float> _armourIgnore;
 };
 
-// The finishing of an enemy who lies on the ground.
+// A heavy attack finishes an enemy who lies on the ground.
 class RogueMastery_CoupDeGrace : public RogueMasterySkillData {
  public:
   float Reach = 1.5f;
@@ -68,7 +69,7 @@ class RogueMastery_Hamstring : public RogueMasterySkillData {
   std::vector<float> _duration;
 };
 
-// A roll at the last moment costs no stamina.
+// A dodge at the last moment costs no stamina.
 class RogueMastery_PerfectDodge : public RogueMasterySkillData {
  public:
   float Window() const { return AtCurrentLevel(_window); }

@@ -11,7 +11,7 @@ class Skill_ShadowStep;
 
 template <class Skill> using RogueMasteryActiveSkillData = ActiveMasteryNodeOf<MasteryTree::Rogue, Skill>;
 
-// Sand in the eyes of all in a cone before the hero.
+// Sand in the eyes of all enemies in a cone in front of the hero.
 class RogueMastery_FistfulOfSand : public RogueMasteryActiveSkillData<Skill_FistfulOfSand> {
  public:
   float TargetFrontDot = 0.5f;
@@ -19,14 +19,14 @@ class RogueMastery_FistfulOfSand : public RogueMasteryActiveSkillData<Skill_Fist
   float ReleaseTime = 0.31f, ExitTime = 0.4f;
   AssetRef<AudioEffect> ThrowSfx;
   AssetRef<Template> DustVfx;
-  float DustRange = 5;  // as far as the dust flies at the speed that its template gives it
+  float DustRange = 5;  // how far the dust flies at the speed that is set in its template
   float DustLifetime = 2;
   AssetRef<Template> BlindVfx;
   float BlindVfxAboveHead = 0.45f;
   Color BlindPopupColor{0.95f, 0.85f, 0.55f, 1};
 
   float BlindDuration() const { return AtCurrentLevel(_blindDuration); }
-  float ConeAngle() const { return AtCurrentLevel(_coneAngle); }  // its full opening
+  float ConeAngle() const { return AtCurrentLevel(_coneAngle); }  // the full angle
   float Reach() const { return AtCurrentLevel(_reach); }
   float BlindDurationAt(int level) const { return AtLevel(_blindDuration, level); }
   float ConeAngleAt(int level) const { return AtLevel(_coneAngle, level); }
@@ -40,7 +40,7 @@ class RogueMastery_FistfulOfSand : public RogueMasteryActiveSkillData<Skill_Fist
   std::vector<float> _blindDuration, _coneAngle, _reach;
 };
 
-// The dagger in his hand, thrown.
+// The hero throws the dagger in his hand.
 class RogueMastery_KnifeThrow : public RogueMasteryActiveSkillData<Skill_KnifeThrow> {
  public:
   ::Name RightHandState = "Knife-Throw-R", LeftHandState = "Knife-Throw-L";
@@ -48,7 +48,7 @@ class RogueMastery_KnifeThrow : public RogueMasteryActiveSkillData<Skill_KnifeTh
   AssetRef<AudioEffect> ThrowSfx;
   AssetRef<Template> Projectile;
   float Speed = 25, GravityScale = 0.3f;
-  float PointBlankDistance = 2;  // whoever stands nearer is hit at once
+  float PointBlankDistance = 2;  // a target nearer than this is hit at once
   float HiddenFor = 0.55f;       // seconds without the dagger in his hand
 
   int Knives() const { return AtCurrentLevel(_knives); }
@@ -64,13 +64,13 @@ class RogueMastery_KnifeThrow : public RogueMasteryActiveSkillData<Skill_KnifeTh
   std::vector<float> _pierceDamage;
 };
 
-// A dash around an enemy to his back, where he is held for a moment.
+// A dash around an enemy to his back. For a moment the enemy can't turn.
 class RogueMastery_ShadowStep : public RogueMasteryActiveSkillData<Skill_ShadowStep> {
  public:
   float TargetDistance = 6, TargetFrontDot = 0.5f;
   float BossWindowScale = 0.5f;
-  float BehindGap = 0.6f;                 // between his body and the spot behind it
-  std::vector<float> SideAngles{30, 40};  // tried to both sides when there is no room straight behind him
+  float BehindGap = 0.6f;                 // between the enemy's body and the spot behind it
+  std::vector<float> SideAngles{30, 40};  // tried to both sides if there is no room straight behind the enemy
   float SpotMaxStep = 0.6f;
   float PathSampleStep = 0.3f;
   float DashSpeed = 20, MinDashDuration = 0.2f;

@@ -1,11 +1,11 @@
-// The Rogue's nodes of sneaking, with the rules by which it goes.
+// The Rogue's nodes for sneaking, and the rules of it.
 #pragma once
 #include "engine/math/vector.hpp"
 #include "game/masteries/rogue/rogue_nodes.hpp"
 
 class RogueMastery_Crouch : public RogueMasterySkillData {
  public:
-  float NoticeScale() const { return AtCurrentLevel(_noticeScale, 1.f); }  // of how far enemies notice him
+  float NoticeScale() const { return AtCurrentLevel(_noticeScale, 1.f); }  // of the range at which enemies notice him
   float SpeedScale() const { return AtCurrentLevel(_speedScale, 1.f); }    // in cover
   float UnawareEnemyRange() const { return AtCurrentLevel(_unawareEnemyRange); }
   float RearNoticeRange() const { return RearLimit(AtCurrentLevel(_rearNoticeRange)); }
@@ -55,7 +55,7 @@ class RogueMastery_Crouch : public RogueMasterySkillData {
   std::vector<float> _noticeScale, _speedScale, _unawareEnemyRange, _rearNoticeRange, _ambushDamageScale;
 };
 
-// Cover conceals the hero who crouches in it.
+// While the hero crouches in cover, enemies only notice him from near by.
 class RogueMastery_HidingSpot : public RogueMasterySkillData {
  public:
   float NoticeRange() const { return AtCurrentLevel(_noticeRange, Infinity); }
@@ -69,7 +69,7 @@ class RogueMastery_HidingSpot : public RogueMasterySkillData {
     return learned && crouching ? quietVolume : 1;
   }
   static bool Hides(bool learned, bool crouching, bool inCover) { return learned && crouching && inCover; }
-  // Cover outlasts the spot by a little grace, and ends at once when he stands up.
+  // The time at which the hero's cover ends: `grace` seconds after he leaves the spot, or at once when he stands up.
   static double CoverEndsAt(bool crouching, bool wasInSpot, bool inSpot, double now, double coverEndsAt, float grace) {
     if (!crouching) return -Infinity;
     if (inSpot) return Infinity;

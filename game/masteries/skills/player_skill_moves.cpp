@@ -1,5 +1,5 @@
-// The states of all skills that the hero has learned, so that they are loaded before he first uses one. A skill's own
-// component is there only while it is slotted.
+// Lists animation states of skills that the hero has learned, so that they are loaded before he first uses one. The
+// skills' own components can't do this: they only exist while the skill is in a slot.
 #include "game/masteries/rogue/rogue_mastery_data.hpp"
 #include "game/masteries/rogue/rogue_skill_nodes.hpp"
 #include "game/masteries/skills/defense/skill_mace_ground_slam.hpp"

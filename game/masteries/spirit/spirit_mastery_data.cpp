@@ -51,7 +51,7 @@ bool SpiritMasteryData::IsSkeletonSlotOpen(int slot) const {
   return SummonMeleeSkeleton->IsActive() && IsLearned(SkeletonSlotNode(slot));
 }
 
-// What was chosen survives while its node is forgotten.
+// While the node of the chosen kind isn't learned, the choice is kept, but the slot raises melee skeletons.
 SummonedSkeletonType SpiritMasteryData::GetSkeletonSlot(int slot) const {
   const auto* chosen = SkeletonSlots().TryGetItem(std::to_string(slot));
   const auto type = chosen ? SummonedSkeletonType(chosen->Value()) : SummonedSkeletonType::Melee;

@@ -8,8 +8,8 @@ class SpiritMasteryData : public MasteryData {
   static constexpr int SkeletonSlotCount = 5;
 
   std::vector<Ptr<SpiritMastery>> Mastery;                 // the roots
-  Ptr<SpiritMastery_SummonAbility> LegacySummonAbility;    // may be none
-  Ptr<SpiritMastery_SummonEnergyRegen> SummonEnergyRegen;  // these are all there
+  Ptr<SpiritMastery_SummonAbility> LegacySummonAbility;    // may be null
+  Ptr<SpiritMastery_SummonEnergyRegen> SummonEnergyRegen;  // never null, like the other single nodes below
   Ptr<SpiritMastery_SummonZombie> SummonZombie;
   Ptr<SpiritMastery_PoisonousZombies> PoisonousZombies;
   std::vector<Ptr<SpiritMastery_AdditionalCount>> AddZombieCount;
@@ -18,7 +18,7 @@ class SpiritMasteryData : public MasteryData {
   Ptr<SpiritMastery_SummonMageSkeleton> SummonMageSkeleton;
   std::vector<Ptr<SpiritMastery_AdditionalCount>> AdditionalSkeletons;  // each opens a slot
   Ptr<SpiritMastery_CorpselessSkeletons> CorpselessSkeletons;
-  std::vector<Ptr<SpiritMastery_AdditionalCount>> CorpselessSlots;  // likewise
+  std::vector<Ptr<SpiritMastery_AdditionalCount>> CorpselessSlots;  // each opens a slot, too
   Ptr<SpiritMastery_EnergyShieldAsHp> EnergyShieldAsHp;
   Ptr<SpiritMastery_GhostlyVitality> GhostVitality;
   Ptr<SpiritMastery_SoulOverflow> SoulOverflow;
@@ -37,14 +37,15 @@ class SpiritMasteryData : public MasteryData {
   int MaxZombiesCount() const;
   int MaxSkeletonsCount() const;  // one for each open slot
 
-  // The slots, from 0. Each is opened by a node, and raises the kind of skeleton that the player has chosen for it.
-  std::vector<Ref<MasterySkillData>> SkeletonSlotNodes() const;  // whatever may change the slots
+  // Slots for skeletons, numbered from 0. Each is opened by a node, and the player chooses the kind of skeleton for it.
+  std::vector<Ref<MasterySkillData>> SkeletonSlotNodes() const;  // all nodes that affect the slots
   static SummonedSkeletonSlots& SkeletonSlots();
-  Ref<MasterySkillData> SkeletonSlotNode(int slot) const;  // none if there is no such slot
+  Ref<MasterySkillData> SkeletonSlotNode(int slot) const;  // null if there is no such slot
   bool IsSkeletonSlotOpen(int slot) const;
   SummonedSkeletonType GetSkeletonSlot(int slot) const;
   bool IsChoosable(SummonedSkeletonType type) const;
-  bool SetSkeletonSlot(int slot, SummonedSkeletonType type) const;  // false if it is closed or the kind isn't learned
+  // Returns false if the slot is closed or this kind isn't learned.
+  bool SetSkeletonSlot(int slot, SummonedSkeletonType type) const;
   const ISummonSkeletonMasterySkillData& SkeletonNode(SummonedSkeletonType type) const;
 
   void Describe(Fields& f) override;

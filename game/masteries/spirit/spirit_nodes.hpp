@@ -1,5 +1,5 @@
-// The nodes of the Spirit tree but those of summons. Each value is that of the selected hero's level, and 0 until it is
-// learned.
+// The nodes of the Spirit tree except those for zombies and skeletons. Their functions return the value for the level
+// to which the selected hero has learned the node. If he hasn't learned it, they return 0, or 1 for factors.
 #pragma once
 #include "game/masteries/mastery_active_skill_data.hpp"
 
@@ -8,7 +8,7 @@ class Skill_SharedSuffering;
 using SpiritMasterySkillData = MasteryNodeOf<MasteryTree::Spirit>;
 template <class Skill> using SpiritMasteryActiveSkillData = ActiveMasteryNodeOf<MasteryTree::Spirit, Skill>;
 
-// A root.
+// A root node of the Spirit tree.
 class SpiritMastery : public SpiritMasterySkillData {
  public:
   int AddInt() const { return IsActive() ? _addInt : 0; }
@@ -32,7 +32,7 @@ class SpiritMastery_EnergyShieldAsHp : public SpiritMasterySkillData {
   static constexpr int ExtraWhenLearned = 50;
 };
 
-// The share of the energy shield that may overflow.
+// Lets the energy shield overflow: it can be filled beyond its maximum by this share of it.
 class SpiritMastery_GhostlyVitality : public SpiritMasterySkillData {
  public:
   float EsPercentage() const { return AtCurrentLevel(_percentOverflow); }
@@ -45,7 +45,7 @@ class SpiritMastery_GhostlyVitality : public SpiritMasterySkillData {
   std::vector<float> _percentOverflow;
 };
 
-// The share of needless healing that fills the overflow.
+// The share of excess healing that goes into the energy shield and, once that is full, into its overflow.
 class SpiritMastery_SoulOverflow : public SpiritMasterySkillData {
  public:
   float Percentage() const { return AtCurrentLevel(_percent); }
@@ -58,7 +58,8 @@ class SpiritMastery_SoulOverflow : public SpiritMasterySkillData {
   std::vector<float> _percent;
 };
 
-// Mana that is lacking is paid with so much health. The node itself is the tag of that damage.
+// If the hero has too little mana, he pays with health: DamagePercentage() for each missing point. This damage is
+// tagged with the node itself.
 class SpiritMastery_LifeChanneling : public SpiritMasterySkillData {
  public:
   float DamagePercentage() const { return AtCurrentLevel(_damagePercentage); }
@@ -73,7 +74,8 @@ class SpiritMastery_LifeChanneling : public SpiritMasterySkillData {
 
 class SpiritMastery_SummonEnergyRegen : public SpiritMasterySkillData {
  public:
-  float ManaRegenPerAliveSummon() const { return AtCurrentLevel(_manaRegenPerAliveSummon); }  // a share
+  // The share of the hero's mana regeneration that each living summon adds to it.
+  float ManaRegenPerAliveSummon() const { return AtCurrentLevel(_manaRegenPerAliveSummon); }
 
   int MaxLevel() const override { return int(_manaRegenPerAliveSummon.size()); }
   void Describe(Fields& f) override;
@@ -87,9 +89,8 @@ class SpiritMastery_SummonEnergyRegen : public SpiritMasterySkillData {
 class SpiritMastery_SharedSuffering : public SpiritMasteryActiveSkillData<Skill_SharedSuffering> {
  public:
   float TransferDamagePercentage() const { return AtCurrentLevel(_transferDamagePercentage); }
-  float ReceiveDamagePercentage() const {
-    return AtCurrentLevel(_receiveDamagePercentage, 1.f);
-  }  // what he still takes
+  // The share of the damage that the hero still takes.
+  float ReceiveDamagePercentage() const { return AtCurrentLevel(_receiveDamagePercentage, 1.f); }
 
   int MaxLevel() const override { return int(_transferDamagePercentage.size()); }
   void Describe(Fields& f) override;
@@ -100,7 +101,7 @@ class SpiritMastery_SharedSuffering : public SpiritMasteryActiveSkillData<Skill_
   std::vector<float> _transferDamagePercentage, _receiveDamagePercentage;
 };
 
-// No longer part of the tree. Its points go back to heroes of older saves.
+// No longer part of the tree. Heroes of old saves get the points that they spent on it back by mail.
 class SpiritMastery_SummonAbility : public SpiritMasterySkillData {
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 };

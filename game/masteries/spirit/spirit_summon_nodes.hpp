@@ -1,4 +1,4 @@
-// The Spirit nodes of zombies and skeletons.
+// The Spirit nodes for zombies and skeletons.
 #pragma once
 #include "engine/math/color.hpp"
 #include "game/enemies/framework/equipment/equipment_preset.hpp"
@@ -7,14 +7,15 @@
 class Skill_SummonSkeleton;
 class Skill_SummonZombie;
 
-enum class SummonedSkeletonType { Melee, Archer, Mage };  // the save holds their numbers
+enum class SummonedSkeletonType { Melee, Archer, Mage };  // the save stores their numbers
 
-// What the nodes of the three kinds of skeleton have in common. A value at a level doesn't ask whether it is learned.
+// What the nodes of the three kinds of skeleton have in common. Functions whose names end in `At` return the value of
+// any level, learned or not.
 class ISummonSkeletonMasterySkillData {
  public:
   virtual ~ISummonSkeletonMasterySkillData() = default;
   virtual int CurrentLevel() const = 0;
-  virtual float DamageShare() const = 0;  // of the hero's average damage, which each hit deals
+  virtual float DamageShare() const = 0;  // the damage of each hit, as a share of the hero's average damage
   virtual Ptr<::EquipmentPreset> EquipmentPreset() const = 0;
   virtual float DamageShareAt(int level) const = 0;
   virtual Ptr<::EquipmentPreset> PresetAt(int level) const = 0;
@@ -43,7 +44,7 @@ template <class Base> class SkeletonNodeOf : public Base, public ISummonSkeleton
   std::vector<Ptr<::EquipmentPreset>> _preset;
 };
 
-// It gives the skill for all kinds, and opens the first slot.
+// Gives the skill that raises skeletons of all kinds, and opens the first slot for them.
 class SpiritMastery_SummonMeleeSkeleton : public SkeletonNodeOf<SpiritMasteryActiveSkillData<Skill_SummonSkeleton>> {
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 };
@@ -58,7 +59,7 @@ class SpiritMastery_SummonMageSkeleton : public SkeletonNodeOf<SpiritMasterySkil
 
 class SpiritMastery_SummonZombie : public SpiritMasteryActiveSkillData<Skill_SummonZombie> {
  public:
-  static constexpr float ZombiesManaLockPercentage = 0.05f;  // of the hero's mana, for each that lives
+  static constexpr float ZombiesManaLockPercentage = 0.05f;  // of the hero's mana, for each living zombie
 
   Ptr<::EquipmentPreset> EquipmentPreset() const { return AtCurrentLevel(_preset); }
   float NpcLevelScale() const { return AtCurrentLevel(_npcLevelScale); }  // a zombie's level as a share of the hero's
@@ -77,7 +78,7 @@ class SpiritMastery_PoisonousZombies : public SpiritMasterySkillData {
   void AddDetails(int level, std::vector<LocString>& lines) const override;
 };
 
-// More zombies, or one more slot for skeletons: that depends on the list of the tree in which it stands.
+// Allows more zombies, or opens one more slot for skeletons, depending on the list of SpiritMasteryData that it is in.
 class SpiritMastery_AdditionalCount : public SpiritMasterySkillData {
  public:
   int AddCount() const { return AtCurrentLevel(_addCount); }
@@ -88,10 +89,11 @@ class SpiritMastery_AdditionalCount : public SpiritMasterySkillData {
  private:
   void AddDetails(int level, std::vector<LocString>& lines) const override;
   std::vector<int> _addCount;
-  int _opensSkeletonSlot = 0;  // the number that its text names instead of the count, from 1
+  // If above 0, the node's text names this slot (from 1) instead of the count.
+  int _opensSkeletonSlot = 0;
 };
 
-// Skeletons may rise where nobody has fallen, for a while and at the price of some of the hero's health.
+// Lets skeletons rise without a corpse, for a while and at the price of some of the hero's health.
 class SpiritMastery_CorpselessSkeletons : public SpiritMasterySkillData {
  public:
   float Lifetime() const { return _lifetime; }

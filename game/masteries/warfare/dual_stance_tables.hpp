@@ -1,4 +1,4 @@
-// The moves of a pair of weapons: those of each family, and those that one weapon has for itself.
+// The moves for pairs of weapons. Each family has its own, and a particular weapon may have its own, too.
 #pragma once
 #include <span>
 #include <vector>
@@ -15,7 +15,8 @@ struct DualAttack {
   float ExitTime = 0;
   AnimationTags::Tag Tags = AnimationTags::Tag::None;  // added to those of the weapon
   float RootMotionScale = 1;
-  float WindUpScale = 0, WindUpEnd = 0;  // above 1, the clip plays so many times slower up to that second
+  // If WindUpScale is above 1, the clip plays that many times slower until WindUpEnd, in seconds.
+  float WindUpScale = 0, WindUpEnd = 0;
   void Describe(Fields& f);
 };
 using DualAttacks = std::span<const DualAttack>;
@@ -26,10 +27,11 @@ struct DualDance {
   void Describe(Fields& f);
 };
 
-// What it leaves empty is taken from the tables.
+// The moves for pairs with one particular weapon in the right hand. If a list is empty, the one in DualStanceTables is
+// used.
 class DualStanceMoves : public Asset {
  public:
-  DualAttacks AttacksOf(PlayerAttackKind kind, bool holds) const;  // `holds`: a heavy press that was held
+  DualAttacks AttacksOf(PlayerAttackKind kind, bool holds) const;  // `holds`: the heavy button is held
   bool HasLeap() const { return bool(_leap.State); }
   const LeapMove& Leap() const { return _leap; }
   void Describe(Fields& f) override;
@@ -46,7 +48,7 @@ class DualStanceTables : public Asset {
   static constexpr AnimationTags::Tag StaggerInPlace = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::FromUp;
 
   DualAttacks HeaviesOf(DualStanceFamily family) const;
-  DualAttacks DanceOf(const WeaponData* right, PlayerAttackKind kind) const;  // its own moves, else its family's
+  DualAttacks DanceOf(const WeaponData* right, PlayerAttackKind kind) const;  // the weapon's own moves, or its family's
 
   DualAttacks SwordHeavies() const { return _swordHeavies; }
   DualAttacks DaggerHeavies() const { return _daggerHeavies; }

@@ -1,4 +1,4 @@
-// How the hero leaps at an enemy with what he holds. Its times are those of the clip.
+// How the hero leaps at an enemy with one kind of weapon. All times are in seconds at speed 1.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/data/fields.hpp"

@@ -16,17 +16,18 @@ class WarfareMastery_LeapStrike : public ActiveMasteryNodeOf<MasteryTree::Warfar
     void Describe(Fields& f);
   };
 
-  float TargetFrontDot = 0.5f;                            // the cosine within which an enemy is before him
-  float LandingGap = 0.7f;                                // between the target's skin and where he lands
+  float TargetFrontDot = 0.5f;                            // cosine of half the angle of the cone in front of him
+  float LandingGap = 0.7f;                                // between the target's body and the place where he lands
   float PathStep = 0.2f, MaxDrop = 1, EdgeMargin = 0.3f;  // he leaps only where he could walk
-  float ImpactRadius = 1.5f;                              // to the skin of an enemy
+  float ImpactRadius = 1.5f;                              // to the surface of an enemy's body
   AnimationTags::Tag Tags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::SlamDown;
   float CameraShake = 0.05f;
   FamilyLeaps Blades, Blunt, Spears, Shields;
 
   float Reach() const { return AtCurrentLevel(_reach); }
   const Leap& LeapOf(DualStanceFamily family, bool isPair) const;
-  const Leap& LeapOf(DualStanceFamily family, bool isPair, const WeaponData* right) const;  // or that weapon's own
+  // For a pair, prefers the leap of the weapon in the right hand.
+  const Leap& LeapOf(DualStanceFamily family, bool isPair, const WeaponData* right) const;
 
   int MaxLevel() const override { return int(_reach.size()); }
   void Describe(Fields& f) override;

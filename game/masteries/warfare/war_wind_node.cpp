@@ -11,7 +11,7 @@ float WarfareMastery_WarWind::ThrownBy(int turn) const {
     if (i <= turn) done += share;
   }
   if (all > 0) return done * ShoveDistance / all;
-  return turn >= int(Turns.size()) - 1 ? ShoveDistance : 0;  // without shares the last turn does it all
+  return turn >= int(Turns.size()) - 1 ? ShoveDistance : 0;  // without shares, only the last turn shoves
 }
 
 float WarfareMastery_WarWind::SpeedOf(DualStanceFamily family) const {

@@ -1,4 +1,4 @@
-// The node of the war wind, and all that its spin is made of.
+// The node of the war wind skill, with all numbers of the spin.
 #pragma once
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
@@ -9,11 +9,11 @@ class Skill_WarWind;
 class WarfareMastery_WarWind : public ActiveMasteryNodeOf<MasteryTree::Warfare, Skill_WarWind> {
  public:
   ::Name State = "warfare_war_wind_spin";
-  std::vector<float> Turns{0.27f, 0.63f};  // when each of them strikes. All times are those at speed 1
+  std::vector<float> Turns{0.27f, 0.63f};  // when each turn strikes. All times are in seconds at speed 1
   float ExitTime = 0.6f;
   float RootMotionScale = 0.5f;
   float BladesSpeed = 0.8f, BluntSpeed = 0.65f, ShieldsSpeed = 0.8f;
-  float Radius = 2;  // around the hero, to the skin of an enemy
+  float Radius = 2;  // from the hero to the surface of an enemy's body
   AnimationTags::Tag Tags = AnimationTags::Tag::None;
   float ShoveDistance = 2.5f;  // by all turns together
   std::vector<float> ShoveShares{0, 1};

@@ -21,7 +21,7 @@ class WarfareMasteryData : public MasteryData {
   Ptr<WarfareMastery_TwinRhythm> TwinRhythm;
   Ptr<WarfareMastery_WarWind> WarWind;
 
-  struct Learned {  // what decides which move a press becomes
+  struct Learned {  // the nodes that decide whether an attack uses both weapons, and whether it can be charged
     bool DualStance = false, BladeDance = false, ChargedSwing = false;
     static Learned Now();  // by the selected hero
   };

@@ -1,14 +1,15 @@
-// The passive nodes of the Warfare tree. Each value is that of the selected hero's level, and 0 until it is learned.
+// The passive nodes of the Warfare tree. Their functions return the value for the level to which the selected hero has
+// learned the node. If he hasn't learned it, they return 0, or 1 for factors.
 #pragma once
 #include "game/masteries/mastery_skill_data.hpp"
 
 using WarfareMasterySkillData = MasteryNodeOf<MasteryTree::Warfare>;
 
-// A root.
+// A root node of the Warfare tree.
 class WarfareMastery : public WarfareMasterySkillData {
  public:
   int AddStrength() const { return AtCurrentLevel(_addStrength); }
-  float OneHandedStaminaPrice() const { return AtCurrentLevel(_oneHandedStaminaPrice); }  // a signed share
+  float OneHandedStaminaPrice() const { return AtCurrentLevel(_oneHandedStaminaPrice); }  // -0.1: 10% cheaper
 
   int MaxLevel() const override { return int(_addStrength.size()); }
   void Describe(Fields& f) override;
@@ -33,7 +34,7 @@ class WarfareMastery_Parry : public WarfareMasterySkillData {
 
 class WarfareMastery_FightersEye : public WarfareMasterySkillData {
  public:
-  float ParryWindow() const { return AtCurrentLevel(_parryWindow); }  // in place of the parry's own
+  float ParryWindow() const { return AtCurrentLevel(_parryWindow); }  // replaces that of the Parry node
   float DualWieldBonus() const { return AtCurrentLevel(_dualWieldBonus); }
 
   int MaxLevel() const override { return int(_parryWindow.size()); }
@@ -45,7 +46,8 @@ class WarfareMastery_FightersEye : public WarfareMasterySkillData {
   std::vector<float> _dualWieldBonus;
 };
 
-// Two weapons that strike together cost the dearer one's price and this share of it.
+// An attack with both weapons costs the stamina of the more expensive one, plus this share of it, but never more than
+// both together.
 class WarfareMastery_TwinRhythm : public WarfareMasterySkillData {
  public:
   float ExtraPrice() const { return AtCurrentLevel(_extraPrice); }
@@ -58,7 +60,7 @@ class WarfareMastery_TwinRhythm : public WarfareMasterySkillData {
   std::vector<float> _extraPrice;
 };
 
-// A parry opens a moment for a finishing blow, or for one that hurts more.
+// For a moment after a parry, the hero can execute the enemy, or strike him harder.
 class WarfareMastery_DeadlyRiposte : public WarfareMasterySkillData {
  public:
   float RiposteWindow() const { return AtCurrentLevel(_riposteWindow); }  // seconds
@@ -73,7 +75,7 @@ class WarfareMastery_DeadlyRiposte : public WarfareMasterySkillData {
   std::vector<float> _damageScale;
 };
 
-// Heavy attacks grow with the time for which they are held.
+// The longer the button of a heavy attack with a one-handed melee weapon is held, the more damage the attack does.
 class WarfareMastery_ChargedSwing : public WarfareMasterySkillData {
  public:
   float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }  // of a full charge
@@ -87,8 +89,8 @@ class WarfareMastery_ChargedSwing : public WarfareMasterySkillData {
   std::vector<float> _damageScale;
 };
 
-// Those that are only known or not.
+// Nodes without numbers: they are either learned or not.
 class WarfareMastery_CloseQuarters : public WarfareMasterySkillData {};  // light attacks no longer recoil from walls
-class WarfareMastery_DualStance : public WarfareMasterySkillData {};  // two weapons of a kind strike heavily together
-class WarfareMastery_BladeDance : public WarfareMasterySkillData {};  // and lightly too
-class WarfareMastery_ScissorStrike : public WarfareMasterySkillData {};  // such a heavy attack knocks shields aside
+class WarfareMastery_DualStance : public WarfareMasterySkillData {};     // heavy attacks use both weapons of a pair
+class WarfareMastery_BladeDance : public WarfareMasterySkillData {};     // light attacks use both weapons, too
+class WarfareMastery_ScissorStrike : public WarfareMasterySkillData {};  // heavy attacks of a pair knock shields aside

@@ -1,4 +1,4 @@
-// After a parry, the next heavy attack runs the staggered enemy through, or strikes him harder than any other.
+// After a parry, the next heavy attack executes the staggered enemy, or strikes him harder than usual.
 #pragma once
 #include "game/combat/weapons/weapon.hpp"
 #include "game/player/attack/player_attack_start.hpp"
@@ -19,7 +19,7 @@ class PlayerDeadlyRiposte : public Component {
  private:
   void OnParried(AI& enemy);
   bool IsWindowOpen() const;
-  Ref<CharacterBase> Victim() const;  // whom he can execute now
+  Ref<CharacterBase> Victim() const;  // the enemy that he can execute now, or null
   bool TryExecute(PlayerAttackStart& start);
   Task<> Execute(Ref<CharacterBase> victim, Ref<Weapon> weapon);
   bool TryCounterStrike(PlayerAttackStart& start);
@@ -37,5 +37,5 @@ class PlayerDeadlyRiposte : public Component {
 
   Ref<AI> _parried;
   double _windowEndsAt = 0;
-  Ptr<PlayerAttackStart> _counterStrike;  // until it plays
+  Ptr<PlayerAttackStart> _counterStrike;  // null once it plays
 };

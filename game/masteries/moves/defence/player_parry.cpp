@@ -71,7 +71,9 @@ bool PlayerParry::TryParryRiposte(bool isParryPress) {
   const auto window = Window(), timeToHit = TryGetTimeToHit(*attacker);
   const auto hand = ParryingHand();
   if (!window || !hand || !timeToHit || *timeToHit > *window) return false;
-  riposte->IsParried = true;  // before his own state is replaced, which the riposte hears of
+  // Set before Parry() changes the hero's animation state: the riposte notices the change at once, and then reads
+  // IsParried.
+  riposte->IsParried = true;
   return riposte->IsParried = Parry(*attacker, *hand, *timeToHit);
 }
 
@@ -115,7 +117,7 @@ bool PlayerParry::IsFacingEachOther(const AI& enemy, bool fromAnySide) const {
          -Dot(direction, Normalized(Flat(enemy.Tf().Forward()))) >= _frontDot;
 }
 
-// An attack would turn him to his target.
+// The direction to the hero's target, since an attack would turn him there; without a target, where he looks.
 Vec3 PlayerParry::AttackDirection() const {
   const Ref<Collider> target = _player->TargetFinder().CurrentTargetCollider();
   const Vec3 toTarget = target ? Flat(target->Tf().Position() - Tf().Position()) : Vec3::Zero;

@@ -1,4 +1,4 @@
-// A heavy press just before an enemy's strike lands meets it with the blade. Also tells how soon any blow will land.
+// Pressing the heavy attack just before an enemy's blow lands parries it. Also predicts when blows land.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/math/color.hpp"
@@ -19,23 +19,30 @@ class PlayerParry : public Component, public IStanceBreaker {
     float TimeToHit = 0;
   };
 
-  Event<AI&> Parried;  // at the clash
+  Event<AI&> Parried;  // raised when the weapons clash
 
   bool TryParry(PlayerAttackStart& start);
-  bool TryParryRiposte(bool isParryPress);  // any press uses up the chance
-  std::optional<Incoming> IncomingStrike(float window, bool fromAnySide, bool parriableOnly) const;  // the soonest
+  bool TryParryRiposte(bool isParryPress);  // can be tried only once for each riposte, even if it returns false
+  // The enemy's blow that lands first, within `window` seconds, or nullopt. Unless `fromAnySide` is set, only enemies
+  // in a cone around AttackDirection() count.
+  std::optional<Incoming> IncomingStrike(float window, bool fromAnySide, bool parriableOnly) const;
 
-  void Guard(AI& attacker, float seconds);  // his blows and their effects do nothing; his shots still do
+  // The attacker's blows do no damage for this time, and he can't inflict a status. His shots still do damage.
+  void Guard(AI& attacker, float seconds);
   void Stagger(AI& attacker) const;
   bool IsStanceBroken(const AI& enemy) const override;
   static bool CanParry(const AI& enemy);
   static void StopStrike(const AI& attacker);
 
-  // Seconds until then, by the events of the state that he plays (player_parry_timing.cpp).
+  // Seconds until the enemy's blow or shot, or nullopt if none is under way. They are read from the events of the
+  // animation clip that the enemy plays (player_parry_timing.cpp). While an archer draws his bow, the time to his shot
+  // counts as 0.
   static std::optional<float> TryGetTimeToHit(const AI& enemy);
   static std::optional<float> TryGetTimeToShot(const AI& enemy);
   static std::optional<float> TryGetTimeToStrikeOrShot(const AI& enemy);
-  static bool IsStrikeEvent(Name event);  // a clip that strikes under another name can't be met or dodged
+  // Whether an animation event with this name is a blow. Blows with other event names can't be parried, and dodging
+  // them is never a perfect dodge.
+  static bool IsStrikeEvent(Name event);
   static bool IsStriking(const AI& enemy);
   static bool IsDrawing(const AI& enemy);
 
@@ -45,7 +52,7 @@ class PlayerParry : public Component, public IStanceBreaker {
  private:
   std::optional<WeaponData::Hand> ParryingHand() const;
   bool Parries(WeaponData::Hand hand) const;
-  std::optional<float> Window() const;  // none until it is learned
+  std::optional<float> Window() const;  // nullopt until he has learned to parry
   bool IsFacingEachOther(const AI& enemy, bool fromAnySide) const;
   Vec3 AttackDirection() const;
   bool Parry(AI& attacker, WeaponData::Hand hand, float timeToHit);
@@ -63,6 +70,6 @@ class PlayerParry : public Component, public IStanceBreaker {
   float _sparksLifetime = 2, _clashHeight = 1.3f, _hitStop = 0.1f;
   Color _popupColor{1, 0.85f, 0.45f, 1};
 
-  Table<Ref<AI>, double> _guards;  // until when
+  Table<Ref<AI>, double> _guards;  // the time until which each attacker's blows do nothing
   Ptr<IncomingRiposte> _incomingRiposte;
 };

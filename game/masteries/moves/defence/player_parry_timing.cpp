@@ -1,4 +1,4 @@
-// How soon an enemy's blow lands: read ahead in the events of the clip that he plays.
+// Predicts when an enemy's blow or shot comes, from the events of the animation clip that the enemy plays.
 #include "game/animation/character_animator.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -30,7 +30,7 @@ std::optional<float> TimeInState(const StateInfo& state, std::span<const ClipUse
   if (heaviest == clips.end() || !heaviest->Clip || heaviest->Weight <= 0 || speed <= 0) return std::nullopt;
   if (!state.Loops && state.NormalizedTime >= 1) return std::nullopt;
 
-  // A clip that shoots is no strike, whatever else it tells.
+  // A clip with a shot event counts only as a shot, whatever other events it has.
   const AnimationClip& clip = *heaviest->Clip;
   const bool shoots = std::ranges::any_of(clip.Events, [](auto& event) { return Contains(ShotEvents, NameOf(event)); });
   if (shoots ? !awaited.Shot : !awaited.Strike) return std::nullopt;

@@ -82,7 +82,7 @@ std::optional<float> PlayerPerfectDodge::TryGetProjectileHit(Vec3 position, Vec3
       nearest = i;
       least = distance;
     }
-  if (nearest == 0 || nearest == Samples) return std::nullopt;  // it flies away, or is still far off by then
+  if (nearest == 0 || nearest == Samples) return std::nullopt;  // it flies away, or needs more than `lookAhead`
 
   float low = step * float(nearest - 1), high = step * float(nearest + 1);
   for (int i = 0; i < Refinements; ++i) {

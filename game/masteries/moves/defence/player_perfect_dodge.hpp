@@ -1,4 +1,4 @@
-// A dodge at the last moment costs nothing, and the blow meets only the hero's afterimage.
+// A dodge at the last moment costs no stamina, and the blow hits only the hero's afterimage.
 #pragma once
 #include <optional>
 
@@ -17,20 +17,21 @@ class Projectile;
 
 class PlayerPerfectDodge : public Component {
  public:
-  struct Strike {  // a blow of the attacker or a shot
+  struct Strike {  // either a blow by Attacker or a Projectile in flight; the other is null
     Ref<AI> Attacker;
     Ref<::Projectile> Projectile;
     float TimeToHit = 0;
   };
 
-  Event<AI&> Dodged;                 // with the shooter, if it was a shot
-  Hooks<bool()> AfterimageStandIns;  // others who show something in its place, and say so
+  Event<AI&> Dodged;                 // raised with the enemy that struck or shot
+  Hooks<bool()> AfterimageStandIns;  // a hook returns true if it shows something instead of the afterimage
 
-  std::optional<Strike> TryFindStrike() const;  // that a dodge now would escape at the last moment
+  std::optional<Strike> TryFindStrike() const;  // the attack that a dodge would escape at the last moment, or nullopt
   void Dodge(const Strike& strike);
 
   std::optional<Strike> TryFindProjectile(float window) const;
-  // How soon a thing in flight comes nearest to the body, if that is within reach. None for one that flies away.
+  // Seconds until a projectile is nearest to the body. Nullopt if it is farther away than `reach` even then, already
+  // flies away, or needs more than `lookAhead` seconds.
   static std::optional<float> TryGetProjectileHit(Vec3 position, Vec3 velocity, Vec3 gravity, Vec3 body, float reach,
                                                   float lookAhead);
   static bool CanHurtTheHero(LayerMask layers, bool ownedByHero);
@@ -53,7 +54,7 @@ class PlayerPerfectDodge : public Component {
   Ref<Player> _player;
   Ref<PlayerParry> _parry;
   float _guardAfterHit = 0.15f;
-  float _projectileReach = 0.6f;  // of the middle of his body
+  float _projectileReach = 0.6f;  // from the middle of his body, in metres
   AssetRef<Material> _afterimageMaterial;
   Name _colorProperty = "_BaseColor";
   float _opacity = 0.85f, _fadeDuration = 0.4f;
@@ -63,7 +64,7 @@ class PlayerPerfectDodge : public Component {
   float _popupHeight = 1.3f;
 
   HeroMeshCopy _afterimage{"PerfectDodge-Afterimage"};
-  Ptr<Material> _material;  // none until it is loaded
+  Ptr<Material> _material;  // null until it is loaded
   Color _materialColor;
   Tween _fade;
 };

@@ -15,7 +15,7 @@
 REGISTER_TYPE(PlayerShieldStrike);
 
 namespace {
-struct ShieldStrikeSwing : Shared {  // goes with every hit of one swing; the first enemy that it strikes pays
+struct ShieldStrikeSwing : Shared {  // a tag of every hit of one swing; only the first enemy hit counts
   bool Answers = false, Breaches = false, HasLanded = false;
 };
 
@@ -23,7 +23,8 @@ bool PaysForAnswers(const DefenseMasteryData& defense) {
   return IsLearned(defense.ShieldAnswer) || IsLearned(defense.ShieldRespite);
 }
 
-// Beside another weapon the shield strikes only when asked to, and no combo leads up to that: it is the last blow.
+// A shield in the left hand, next to another weapon, takes no part in combos. It strikes only for its skill or a power,
+// so each of its swings counts as the last one of a combo.
 bool EndsCombo(const PlayerAttackStart& start) {
   const PlayerHands hands = start.Player->Equipment().ActiveHands();
   const bool standsByItself = start.Kind == PlayerAttackKind::Combo && hands.Right && hands.Left && !hands.IsDual;
@@ -65,8 +66,8 @@ void PlayerShieldStrike::OnHit(const Weapon::HitArgs& hit) {
   auto* swing = hit.Weapon ? hit.Weapon->AttackHitData.Get<ShieldStrikeSwing>() : nullptr;
   if (!defense || !swing || !enemy || enemy->Faction() == Faction::Humans) return;
   if (std::exchange(swing->HasLanded, true)) return;
-  if (swing->Answers && IsAnswerReady())
-    PayAnswer(*defense, *hit.Health);  // another swing may have been paid meanwhile
+  if (swing->Answers && IsAnswerReady())  // checked again: another swing may have been rewarded meanwhile
+    PayAnswer(*defense, *hit.Health);
   if (swing->Breaches) ShowBreach(*defense, *enemy);
   RefreshPips();
 }
@@ -82,7 +83,7 @@ void PlayerShieldStrike::PayAnswer(const DefenseMasteryData& defense, Health& en
   DamagePopup::SpawnWord(&enemy, LocString("Mastery", "Defense-ShieldAnswer-Popup"), answer.PopupColor());
 }
 
-// Of the big ones it only says so if their guard has really broken.
+// Over big enemies and bosses the word only shows if their guard has really broken.
 void PlayerShieldStrike::ShowBreach(const DefenseMasteryData& defense, AI& enemy) {
   if (enemy.GuardBrokenThisFrame() || EnemyClass::IsRegular(&enemy))
     DamagePopup::SpawnWord(enemy.Health(), LocString("Mastery", "Defense-ShieldBreach-Popup"),
@@ -101,7 +102,7 @@ void PlayerShieldStrike::RefreshPips() {
   if (!defense) return;
   const Ref<WeaponData> shield = PaysForAnswers(*defense) ? _player->Blocker().HeldShield() : nullptr;
   MechanicCounters& counters = _player->UniqueMechanics().Counters;
-  if (std::exchange(_shownShield, shield) != shield) counters.Remove(AnswerPipKey);  // it has another picture now
+  if (std::exchange(_shownShield, shield) != shield) counters.Remove(AnswerPipKey);  // the pip needs a new icon
   if (shield)
     counters.Set(AnswerPipKey,
                  {.Source = this, .Current = IsAnswerReady(), .Color = defense->ShieldAnswer->PipColor()});

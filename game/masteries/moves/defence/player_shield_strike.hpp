@@ -1,4 +1,5 @@
-// Light swings of the shield that answer a block give mana and health. The one that ends a combo breaks guards.
+// Rewards for light swings of the shield. An "answer", the counter-attack right after a block, restores mana and
+// health. The last swing of a combo breaks guards.
 #pragma once
 #include "game/combat/weapons/weapon.hpp"
 #include "game/mechanics/i_unique_mechanic.hpp"
@@ -9,13 +10,13 @@ class DefenseMasteryData;
 class Player;
 class PlayerAttackStart;
 
-// It stands for the answer itself among the pips of the HUD, with the picture of the shield in hand.
+// Also the source of the HUD's pip that shows whether the next answer is rewarded. Its icon is the shield in hand.
 class PlayerShieldStrike : public Component, public IUniqueMechanic, public IMechanicIconSource {
  public:
   static constexpr std::string_view AnswerPipKey = "defense-shield-answer";
 
   bool IsAnswerReady() const;
-  void Refresh();  // makes it ready at once
+  void Refresh();  // ends the cooldown of the answer at once
 
   MechanicIcon Icon() const override { return {.Item = _shownShield}; }
   void OnFirstFrame() override;

@@ -1,4 +1,4 @@
-// For a moment after a perfect dodge the hero stabs the dodged enemy from almost any side, and pays nothing for it.
+// For a moment after a perfect dodge the hero can stab the dodged enemy from almost any side, at no cost.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -21,12 +21,12 @@ class PlayerAnswerFromTheShadow : public Component {
 
  private:
   void OnDodged(AI& attacker);
-  int StabLevel() const;  // of the backstab that he can answer with now; 0: none
+  int StabLevel() const;  // the level of the backstab that is possible now; 0 if none is
   bool IsLockedOrFree() const;
 
   Ref<Player> _player;
   Ref<PlayerPerfectDodge> _perfectDodge;
   Ref<PlayerBackstab> _backstab;
   Ref<PlayerExecution> _execution;
-  Ref<AI> _attacker;  // the last that he dodged
+  Ref<AI> _attacker;  // the last enemy whose attack he dodged
 };

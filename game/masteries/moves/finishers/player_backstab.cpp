@@ -26,7 +26,7 @@ void PlayerBackstab::OnFirstFrame() {
   _player->Attacker().AttackPlayed.Add(this, &PlayerBackstab::OnAttackPlayed);
 }
 
-// Whom, and with what.
+// Whom he can stab, and with what.
 
 bool PlayerBackstab::CanStabInTheBack(Ref<const CharacterBase> target) {
   if (!target || !target->HasBack() || !target->CanBeBackstabbed()) return false;
@@ -60,7 +60,7 @@ Name PlayerBackstab::BackstabStateOf(Name state, WeaponData::Hand hand, bool sta
   return MirroredState::Of(state, hand == WeaponData::Hand::Left && stabsAlone);
 }
 
-// Without the node a silent kill still opens the lowest level, for its own victims.
+// With SilentKill, but without Backstab, the hero can stab at the lowest level, but only victims of a silent kill.
 int PlayerBackstab::LevelOf(const RogueMasteryData& rogue) {
   const int learned = IsLearned(rogue.Backstab) ? rogue.Backstab->CurrentLevel() : 0;
   return rogue.Backstab ? RogueMastery_SilentKill::BackstabLevel(learned, IsLearned(rogue.SilentKill)) : 0;
@@ -106,7 +106,7 @@ bool PlayerBackstab::Backstab(PlayerAttackStart& start, AI& target, const RogueM
   return true;
 }
 
-// The stab that two play together.
+// The stab that hero and victim play together.
 
 Ref<CharacterBase> PlayerBackstab::PairedVictimOf(const AI& target, float reach) const {
   const auto victim = _execution->VictimOf(target.Health(), target.ControllerRadius() + reach);
@@ -162,7 +162,7 @@ Tags PlayerBackstab::StageHitData(Ref<HealthBase> victim, bool isSureKill, bool 
   return data;
 }
 
-// The last blow was a kick that left him a breath: he dies of the fall.
+// Kills a victim whom the last blow, a kick, has left barely alive: he dies of the fall.
 void PlayerBackstab::Finish(const Stab& stab) const {
   const Finally done{[&] { stab.EndHush(); }};
   const Ref<Health> health = stab.Victim ? stab.Victim->Health() : nullptr;
@@ -183,7 +183,7 @@ void PlayerBackstab::Finish(const Stab& stab) const {
   if (stab.IsSureKill && health && !health->IsAlive()) _silentKill->Announce(stab.Victim, stab.IsQuiet());
 }
 
-// The harder swing.
+// The ordinary swing with more damage.
 
 void PlayerBackstab::OnAttackPlayed(PlayerAttackStart& start) {
   const auto strike = std::exchange(_strike, nullptr);
@@ -208,7 +208,7 @@ Task<> PlayerBackstab::FollowSwing(Stab stab, Ptr<ITransitionResult> swing) {
   co_await swing->WaitForExit();
 }
 
-// Who may be next glows.
+// The enemy that the hero could stab next, or kill silently with his next shot, glows.
 
 void PlayerBackstab::OnLateFrame() {
   constexpr double RefreshInterval = 0.1;

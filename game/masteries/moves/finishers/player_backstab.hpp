@@ -16,27 +16,29 @@ class PlayerSilentKill;
 class RogueMasteryData;
 class RogueMastery_Backstab;
 
-// Hero and victim play it together, if the victim knows the part. At the back of all others his swing is only harder.
+// If the victim has the animation states for it, hero and victim play the stab together. Behind any other enemy the
+// hero's ordinary swing just does more damage.
 class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   bool TryBackstab(PlayerAttackStart& start);
-  // On whom another move has chosen, with the reach and the scales of that level of the node.
+  // Stabs a target that another move has chosen, with the reach and damage of `node` at this level. Returns false if
+  // this target or weapon doesn't allow it.
   bool Backstab(PlayerAttackStart& start, AI& target, const RogueMastery_Backstab& node, int level);
 
-  // Whom.
-  static bool CanStabInTheBack(Ref<const CharacterBase> target);  // his kind allows it
-  bool CanStab(Ref<const AI> target) const;                       // and now he stands there, alive
+  static bool CanStabInTheBack(Ref<const CharacterBase> target);  // whether this kind of target can be stabbed at all
+  bool CanStab(Ref<const AI> target) const;                       // whether it also is alive, hostile and on its feet
   bool IsBehind(const AI& target, float coneDegrees, float reach) const;
-  // Within the cone, whose full opening this is, behind the target's back.
+  // Whether the attacker is within reach, in a cone behind the target's back. `coneDegrees` is the cone's full angle.
   static bool IsBehind(Vec3 target, Vec3 targetFacing, Vec3 attacker, float coneDegrees, float reach);
 
-  // With what.
   static bool IsStabbingWeapon(Ref<const WeaponData> weapon) { return weapon && !weapon->IsRanged(); }
   static bool CanStabWith(Ref<const Weapon> weapon, bool isUnarmed);
-  // Both hands stab together, led by the right; a shield, or a weapon beside an empty hand, does it alone.
+  // The animation state for a stab with this hand. With two weapons it is always that of the right hand. A shield, or
+  // the only weapon that he holds, stabs alone (`stabsAlone`): then the left hand needs the mirrored state.
   static Name BackstabStateOf(Name state, WeaponData::Hand hand, bool stabsAlone);
 
-  // What each blow of a paired stab is to do. All of them together are one hit, or leave nothing of the victim.
+  // The hit data of one blow of a stab that hero and victim play together. All blows of the stab together do the damage
+  // of one hit or, if `kills`, kill the victim. If the last blow is a kick, it leaves 1 health, which Finish() takes.
   static Tags StageHitData(Ref<HealthBase> victim, bool isSureKill, bool isQuiet, bool kills, FinisherStage stage,
                            float stabShare);
 
@@ -47,7 +49,7 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
   void Describe(Fields& f) override;
 
  private:
-  struct Stab {  // under way: hero, victim and weapon may each go at any moment
+  struct Stab {  // in progress: hero, victim and weapon may each be destroyed at any moment
     Ref<AI> Victim;
     Ref<MeleeWeapon> Weapon;
     float DamageScale = 1;
@@ -59,7 +61,7 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
       if (Hush) Hush->TrySet();
     }
   };
-  static int LevelOf(const RogueMasteryData& rogue);  // 0: he can't do it
+  static int LevelOf(const RogueMasteryData& rogue);  // 0 if he can't stab in the back
   Ref<AI> StabbableBehind(const RogueMasteryData& rogue, int level) const;
   Ref<AI> GlowTarget() const;
 
@@ -78,11 +80,11 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
   float _frontDot = 0.5f;
   Name _victimState = "core_main_backstab_victim_01", _getupState = "core_main_backstab_getup_180_01";
   float _pairDistance = 0.6f;
-  float _stabShare = 0.5f;  // of what is left, that each blow but the last takes
+  float _stabShare = 0.5f;  // each blow except the last takes this share of the damage or health that is left
   Ptr<Template> _bloodSpurt;
   float _bloodSpurtLifetime = 10;
 
-  Ptr<PlayerAttackStart> _strike;  // a harder swing that hasn't begun, and what it is to be
+  Ptr<PlayerAttackStart> _strike;  // a stronger swing that hasn't begun yet; _strikeStab describes it
   Stab _strikeStab;
   double _glowRefreshAt = 0;
 };

@@ -1,4 +1,4 @@
-// The point of a dagger passes between the armour plates of whoever can't move out of its way.
+// The hero's stabs with a dagger ignore a part of the armour of an enemy that can't defend itself.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/math/color.hpp"
@@ -11,10 +11,11 @@ class Weapon;
 
 class PlayerBetweenThePlates : public Component {
  public:
-  float IgnoredShare(const DamageValidationEventArgs& hit) const;  // of armour and resist
+  float IgnoredShare(const DamageValidationEventArgs& hit) const;  // of the victim's armour and resistance
 
   bool IsDaggerPierce(const DamageValidationEventArgs& hit) const;
-  bool IsHelpless(const DamageValidationEventArgs& hit) const;  // the victim: struck in the back, down or off balance
+  // Whether the victim is stabbed in the back, lies on the ground or is off balance.
+  bool IsHelpless(const DamageValidationEventArgs& hit) const;
   bool IsWielded(const Weapon& weapon) const;
 
   void OnFirstFrame() override;

@@ -28,13 +28,14 @@ namespace {
 constexpr Name HoldKey = "coup-de-grace";
 constexpr float SameSpot = 0.01f;
 
-Vec3 ChestOf(const AI& enemy) {  // on the ground
+Vec3 ChestOf(const AI& enemy) {  // the point of the ground below the enemy's chest
   const Ref<SceneObject> chest = enemy.Animator()->Animator().Bone(HumanBone::Chest);
   const Vec3 place = enemy.Tf().Position();
   return chest ? Vec3{chest->Tf().Position().X, place.Y, chest->Tf().Position().Z} : place;
 }
 
-// Beside the chest of whoever lies stretched out, on the side from which one comes; else just before him.
+// Where the hero stands for the blow, `distance` metres from the enemy's chest: at right angles to the body, on the
+// side of `from`. If the enemy isn't stretched out, it is straight towards `from`.
 Vec3 SpotBeside(const AI& lying, Vec3 from, float distance) {
   constexpr float Stretched = 0.3f;
   const Vec3 chest = ChestOf(lying), body = Flat(chest - lying.Tf().Position()), toHero = Flat(from - chest);
@@ -43,7 +44,7 @@ Vec3 SpotBeside(const AI& lying, Vec3 from, float distance) {
   return chest + side * (Dot(side, toHero) < 0 ? -distance : distance);
 }
 
-Ptr<RogueMastery_CoupDeGrace> CoupDeGraceNode() {  // none until it is learned
+Ptr<RogueMastery_CoupDeGrace> CoupDeGraceNode() {  // null until it is learned
   const auto rogue = Facade::GetMasteryData<RogueMasteryData>();
   return rogue && IsLearned(rogue->CoupDeGrace) ? rogue->CoupDeGrace : nullptr;
 }

@@ -18,7 +18,7 @@ class PlayerExecution;
 class PlayerSilentKill;
 class RogueMastery_SilentKill;
 
-// The victim lies still until it is over, while the hero slides up to him.
+// The victim lies still until the blow is over, while the hero slides up to him.
 class PlayerCoupDeGrace : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   const std::vector<LyingWindow>& LyingWindows() const { return _lyingWindows; }

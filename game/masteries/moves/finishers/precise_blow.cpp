@@ -9,7 +9,7 @@ void PreciseBlow::Strike(MeleeWeapon& weapon, const AI& victim, float damageScal
   if (!body) return;
   weapon.StartAttack(SwingSeconds, WeaponData::AttackType::Heavy, nullptr, {}, {}, {});
   weapon.SetAttackModifiers(damageScale, std::move(hitData));
-  const Finally sheathe{[held = Ref<MeleeWeapon>(&weapon)] {  // the blow may break it
+  const Finally sheathe{[held = Ref<MeleeWeapon>(&weapon)] {  // a Ref, in case a handler of the hit unequips the weapon
     if (!held) return;
     held->SetAttackModifiers(1);
     held->StopAttack();

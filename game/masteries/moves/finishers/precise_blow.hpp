@@ -1,4 +1,4 @@
-// A heavy blow that meets one enemy and nobody else: for moves that two play together.
+// A heavy blow that hits one enemy and nobody else: for finishers.
 #pragma once
 #include "engine/core/tags.hpp"
 
@@ -6,5 +6,6 @@ class AI;
 class MeleeWeapon;
 
 namespace PreciseBlow {
-void Strike(MeleeWeapon& weapon, const AI& victim, float damageScale, Tags hitData);  // nothing without a body to hit
-}
+// Does nothing if the victim has no CharacterController.
+void Strike(MeleeWeapon& weapon, const AI& victim, float damageScale, Tags hitData);
+}  // namespace PreciseBlow

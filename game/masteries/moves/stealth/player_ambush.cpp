@@ -1,4 +1,4 @@
-// The first blow at an enemy who doesn't expect the hero.
+// Ambushes: the hero's first blow at an enemy who doesn't know of him does more damage.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -29,9 +29,9 @@ bool PlayerCrouch::IsAmbushHit(const Tags& hit) {
 void PlayerCrouch::StrengthenAmbush(DamageValidationEventArgs& hit) {
   if (!hit.Sender || hit.ModifiedDamage < 1 || !IsAmbushHit(hit.CustomData)) return;
   const Ref<AI> enemy = hit.Sender->FindAbove<AI>();
-  if (!enemy || enemy->Health() != hit.Sender) return;  // its shield and its elemental pools are no victims
+  if (!enemy || enemy->Health() != hit.Sender) return;  // its energy shield and elemental pools don't count
 
-  // The first hit of a blow has made it hunt the hero; the others surprise it just as much.
+  // The first hit of a blow makes the enemy hunt the hero; the other hits of that frame surprise it just as much.
   const bool isUnaware = _ambushed.Is(hit.Sender) || !enemy->TargetFinder()->Hunts(&Object());
   const float scale = AmbushScaleOn(enemy, isUnaware);
   if (scale <= 1 || enemy->CatchesWithShield(hit)) return;

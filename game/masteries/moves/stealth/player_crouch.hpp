@@ -1,4 +1,4 @@
-// The hero crouches by himself near enemies who don't know of him, and takes those by surprise.
+// The hero crouches automatically near enemies that don't know of him, and does more damage when he surprises them.
 #pragma once
 #include <vector>
 
@@ -16,26 +16,27 @@ class PlayerHidingSpot;
 class PlayerSilentKill;
 class RogueMastery_Crouch;
 
-// It looks around four times a second. While he crouches the senses of all enemies know him as a sneaker.
+// Four times a second, looks for enemies that don't know of the hero. While he crouches, he is TargetFinder::Sneaker,
+// whom all enemies notice less easily.
 class PlayerCrouch : public Component,
                      public IUpdate,
                      public ILocomotionStance,
                      public HeroAnimationPreload::IOptionalMoves {
  public:
-  ActivationStack CrouchHolders;  // others who keep him crouched, also when he is hunted
+  ActivationStack CrouchHolders;  // while active, he crouches even if hunted, unless he sprints or hasn't learned it
 
   bool IsCrouching() const { return _isCrouching; }
-  const std::vector<Ref<AI>>& UnawareEnemies() const { return _unawareEnemies; }  // who keep him crouched
-  bool PointsAt(Ref<const AI> enemy) const;                                       // whether the arrows do
+  const std::vector<Ref<AI>>& UnawareEnemies() const { return _unawareEnemies; }  // those that keep him crouched
+  bool PointsAt(Ref<const AI> enemy) const;  // whether an arrow on the ground may point at the enemy
   bool IsBeingFinished(const AI& enemy) const;
 
-  // How much more he hurts an enemy that doesn't hunt him, crouched or not.
+  // The damage factor for an enemy that doesn't hunt the hero, whether he crouches or not; 1 for all others.
   float AmbushScaleOn(Ref<const AI> enemy) const;
   float AmbushScaleOn(Ref<const AI> enemy, bool unaware) const;
   static bool IsAmbushHit(const Tags& hit);
 
   Name LocomotionOf(Name standing, float& crossFade) override;
-  Name CrouchedOf(Name standing) const;  // none if he does that as he always does
+  Name CrouchedOf(Name standing) const;  // the crouched version of a locomotion state; empty if there is none
   float StepVolume() const override;
   float BushRustleVolume() const override;
   void AddStates(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) const override;
@@ -56,7 +57,7 @@ class PlayerCrouch : public Component,
   };
   void Crouch(const RogueMastery_Crouch& node);
   void StandUp();
-  bool FindUnawareEnemies();  // false, and none, if he is hunted
+  bool FindUnawareEnemies();  // returns false, and leaves the list empty, if he is hunted
   bool KeepsCrouched(const AI& enemy) const;
   float DistanceTo(const AI& enemy) const;
   float NoticeReachOf(const AI& enemy) const;
@@ -72,7 +73,7 @@ class PlayerCrouch : public Component,
   float _hunterRange = 20;          // farther hunters don't count
   float _hiddenEnemyMargin = 1.5f;  // beyond the range at which an enemy would notice him
   float _blendTime = 0.35f;
-  float _runSpeed = 4.5f, _crouchRunSpeed = 3.11f;  // of the states as they are played
+  float _runSpeed = 4.5f, _crouchRunSpeed = 3.11f;  // in m/s, of the animation states
   float _coverSpeedBlendTime = 0.3f;
   float _quietStepVolume = 0.33f;
   std::vector<Locomotion> _locomotions{{"Movement-Armed", "Movement-Crouch"},
@@ -84,7 +85,7 @@ class PlayerCrouch : public Component,
                                        {"Movement-Armed-HandUp-TwoHanded", "Movement-Crouch-HandUp-TwoHanded"}};
   Color _ambushPopupColor{1, 0.78f, 0.35f, 1};
 
-  struct Marked {  // in this frame
+  struct Marked {  // a victim, and the frame in which it was hit
     Ref<HealthBase> Victim;
     uint64_t Frame = 0;
     bool Is(Ref<const HealthBase> victim) const { return victim && victim == Victim && Frame == Time::Frame(); }

@@ -1,4 +1,4 @@
-// While the hero crouches, an arrow on the ground points at each enemy who doesn't know of him.
+// While the hero crouches, an arrow on the ground points at each nearby enemy that doesn't know of him.
 #pragma once
 #include <vector>
 
@@ -14,10 +14,11 @@ class SpriteRenderer;
 
 class PlayerCrouchArrows : public Component {
  public:
-  // The way there over the ground; zero for who stands at the same place.
+  // The horizontal direction from one to the other; zero if they are at the same place.
   static Vec3 FlatDirection(Vec3 from, Vec3 to);
   static float Faded(float alpha, bool shown, float deltaTime, float fadeTime);
-  // Flat on a slope, with the tip towards the direction. `tipAngle` says where in the picture the tip is.
+  // Lays the arrow flat on a slope, with its tip towards `direction`. `tipAngle` is the direction of the tip in the
+  // picture, in degrees: 90 is up.
   static Quat Pose(Vec3 normal, Vec3 direction, float tipAngle);
 
   void OnFirstFrame() override;
@@ -26,7 +27,7 @@ class PlayerCrouchArrows : public Component {
   void Describe(Fields& f) override;
 
  private:
-  struct Arrow {  // used again for others once it has faded out
+  struct Arrow {  // reused for another enemy once it has faded out
     Ref<SpriteRenderer> Renderer;
     Ref<AI> Enemy;
     float Alpha = 0;

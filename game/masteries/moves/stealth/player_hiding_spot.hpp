@@ -7,15 +7,16 @@
 class RogueMastery_HidingSpot;
 class SpriteRenderer;
 
-// Any crouched hero finds cover there, which makes his steps silent. Only one who has learned it is hidden too.
+// A hero who crouches in such a spot is in cover, which makes his steps silent. If he has learned the HidingSpot node,
+// he is also hidden: enemies notice him only from near by.
 class PlayerHidingSpot : public Component {
  public:
-  ActivationStack CueHolders;  // others who show the cue
+  ActivationStack CueHolders;  // while it is active, the cue is shown even if he isn't hidden
 
   bool InCover() const { return _inCover; }
   bool IsHidden() const { return _isHidden; }
-  float Refresh(bool crouching);  // gives how far off he can still be noticed
-  bool Track(bool crouching);     // whether cover lasts now
+  float Refresh(bool crouching);  // returns the distance within which enemies can still notice him
+  bool Track(bool crouching);     // returns whether he is in cover now
   bool IsInSpot(Vec3 position) const;
 
   void OnCreated() override;

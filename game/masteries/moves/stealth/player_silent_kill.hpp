@@ -1,4 +1,5 @@
-// Whoever doesn't know of the hero dies of his stab in the back, or of his shot from behind.
+// An enemy that doesn't know of the hero dies of his stab in the back, or of his shot from behind. Bosses and champions
+// survive it.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/completion_source.hpp"
@@ -16,28 +17,29 @@ class RogueMastery_SilentKill;
 class TargetFinder;
 class WeaponData;
 
-// The shots are its own; the backstab asks it whether its victim is taken, and lets it announce the kill.
+// This class handles shots itself. For stabs, PlayerBackstab calls Takes() to find out whether the stab is a silent
+// kill, and Announce() once the victim is dead.
 class PlayerSilentKill : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
-  // Whom it can kill.
-  static Ref<RogueMastery_SilentKill> Node();                // none if the tree hasn't it
-  static bool CanBeKilled(Ref<const CharacterBase> target);  // his kind allows it
+  // Whom a silent kill can kill.
+  static Ref<RogueMastery_SilentKill> Node();                // null if the tree doesn't have it
+  static bool CanBeKilled(Ref<const CharacterBase> target);  // whether this kind of target can be killed silently
   static bool DiesOutright(Ref<const AI> target, Ref<const RogueMastery_SilentKill> node);
-  bool Takes(Ref<const AI> target) const;  // now: it is learned, and he doesn't hunt the hero
+  bool Takes(Ref<const AI> target) const;  // whether a stab or shot from behind would be a silent kill now
   static bool KillsFromRange(bool takes, const Transform& target, Vec3 shooter, float reach);
 
-  // With what. A quiet kill alarms nobody.
+  // Which weapons can do it, and which of them quietly: a quiet kill alarms nobody.
   static bool Hushes(Ref<const WeaponData> weapon);  // whether a stab with it is quiet
   static bool ShootsFromRange(Ref<const WeaponData> weapon);
   static bool IsQuietShot(Ref<const WeaponData> weapon);
 
-  // What makes a hit deadly.
+  // These add the tags that make a hit deadly.
   static void Mark(PlayerAttackStart& start, const CharacterBase& target, bool quiet);
   static void MarkShot(DamageValidationEventArgs& hit, Ref<HealthBase> victim, bool quiet);
   static Tags HitData(Ref<HealthBase> victim, bool quiet = true);  // of a stab in the back
-  Name DeathStateOf(Ref<const CharacterBase> victim) const;        // none: he dies as he always does
+  Name DeathStateOf(Ref<const CharacterBase> victim) const;        // empty: the victim dies as usual
 
-  // Until it is completed, and for five seconds at most, the victim neither sees nor alarms anybody.
+  // The victim neither sees nor alarms anybody until the returned source is completed, or `_hushLimit` seconds pass.
   CompletionSource<> Hush(Ref<const AI> victim);
   CompletionSource<> Hush(Ref<TargetFinder> victim);
   bool IsHushing() const { return _hushing > 0; }
@@ -45,9 +47,9 @@ class PlayerSilentKill : public Component, public HeroAnimationPreload::IOptiona
   void Announce(Ref<const Component> victim, bool quiet) const;
   Task<> AnnounceWhenDead(Ref<const AI> victim, bool quiet) const;
 
-  // At whom he would shoot.
-  Ref<AI> ShotTarget() const;      // whom a shot now would kill
-  Ref<AI> LongShotTarget() const;  // whom it would at least surprise: he draws the bow farther for him
+  // Targets of his next shot, or null.
+  Ref<AI> ShotTarget() const;      // the enemy that the shot would kill
+  Ref<AI> LongShotTarget() const;  // the enemy that it would kill or at least surprise; the bow is drawn farther for it
   Name LongShotState() const { return _longShotState; }
   static bool OnAimLine(Vec3 shooter, Vec3 aim, Vec3 target, float radius, float reach);
 
@@ -72,5 +74,5 @@ class PlayerSilentKill : public Component, public HeroAnimationPreload::IOptiona
   float _popupHeight = 1.8f;
   AssetRef<AudioEffect> _sfx;
 
-  int _hushes = 0, _hushing = 0;  // ever, and now
+  int _hushes = 0, _hushing = 0;  // how many have begun, and how many are under way
 };

@@ -14,7 +14,7 @@
 #include "game/player/player.hpp"
 
 namespace {
-constexpr float HalfPlane = 180;  // all that is behind his shoulders
+constexpr float HalfPlane = 180;  // degrees: everywhere behind the enemy's shoulders
 }
 
 bool PlayerSilentKill::ShootsFromRange(Ref<const WeaponData> weapon) { return weapon && weapon->IsRanged(); }

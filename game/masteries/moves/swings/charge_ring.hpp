@@ -6,10 +6,10 @@
 
 class AudioEffect;
 
-// On a canvas of its own below the hero, so that it comes and goes with him.
+// The ring is on a canvas of its own, a child of the hero's object, so that it is created and destroyed with him.
 class ChargeRing : public Component {
  public:
-  void Show(float fill, float heldFor);  // not before it is clear that he holds the button
+  void Show(float fill, float heldFor);  // does nothing until the button has been held for `_delay` seconds
   void Flash();
   void Hide();
 

@@ -1,15 +1,18 @@
-// Which states make up a charged swing, and how fast a tap runs through them.
+// The animation states of a charged swing, and how fast they play after a tap.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/data/fields.hpp"
 #include "game/animation/mirrored_state.hpp"
 
 struct ChargedSwingParts {
-  Name Heavy;  // the attack that it replaces
+  Name Heavy;  // the attack that the charged swing replaces
   Name Charge, Hold, Release;
-  float TapCrossFade = 0.1f;         // after a tap; so long before its end the charge goes over into the next state
-  float ReleaseExitTime = 0;         // how long before the release's end the next attack may start. A pair's move tells
-  float ReleaseRootMotionScale = 0;  // 0: as far as the state goes
+  // After a tap, the charge state fades into the next one this many seconds before its end.
+  float TapCrossFade = 0.1f;
+  // The next attack may start this many seconds before the end of the release state. With a pair of weapons,
+  // DualAttack::ExitTime counts instead.
+  float ReleaseExitTime = 0;
+  float ReleaseRootMotionScale = 0;  // 0: the root motion isn't scaled
   void Describe(Fields& f);
 };
 

@@ -66,7 +66,7 @@ Ptr<PlayerChargedSwing::Swing> PlayerChargedSwing::SwingFor(const Learned& learn
     const std::span<const Parts> known = PartsOf(&weapon);
     if (known.empty() || Contains(_noCharge, heavy)) return nullptr;
 
-    // An attack that no swing names takes the one of its place in the weapon's chain.
+    // If no charged swing is meant for this attack, the attack's place in the weapon's chain decides which one is used.
     const auto named = std::ranges::find(known, heavy, &Parts::Heavy);
     const auto chain = weapon.AttackAnimations(start.Hand, WeaponData::AttackType::Heavy);
     const auto place = std::ranges::find(chain, start.Animation);
@@ -119,7 +119,8 @@ PlayerChargedSwing::BladesChoice PlayerChargedSwing::Choose(PlayerAttackStart& s
   return BladesChoice::Wait;
 }
 
-// The choice lasts only for the press that is made anew with it.
+// Waits until it is clear whether the press is a tap or a hold, and then repeats it. The choice is valid only for the
+// repeated press.
 Task<> PlayerChargedSwing::WaitForBladesChoice(double pressedAt, bool isAfterDodge) {
   ++_deciding;
   const Finally decided{[&] {
@@ -149,7 +150,7 @@ bool PlayerChargedSwing::TryArm(PlayerAttackStart& start) {
   SetChargeSpeed(IsHeld() ? 1 : swing->Tap.ChargeSpeed);
   start.Animation = MirroredState::Of(swing->Parts.Charge, swing->IsMirrored);
   start.TransitionToSelf = true;
-  start.ExitTime = -Infinity;  // no attack follows the charge: it goes over into the next state
+  start.ExitTime = -Infinity;  // the next attack can't start during the charge
   _armed = swing;
   return true;
 }
@@ -200,7 +201,7 @@ Task<bool> PlayerChargedSwing::Hold(Ptr<Swing> swing, float crossFade) {
                                                .ExitFixedTimeOffset = -Infinity,
                                                .IgnoreLocked = true});
   if (!hold->EntranceSuccess()) co_return false;
-  swing->Start->ContinueIn(hold, -Infinity);  // the attacker stays with it, however long he holds the button
+  swing->Start->ContinueIn(hold, -Infinity);  // the attack isn't over, however long he holds the button
   const double pauseEnds = Time::Now() + swing->Tap.Pause;
   for (;; co_await Wait::NextFrame(this)) {
     if (hold->IsDisposed() || !GoesOn(state)) co_return false;
@@ -235,7 +236,7 @@ Ptr<ITransitionResult> PlayerChargedSwing::Release(Swing& swing, float crossFade
   return release;
 }
 
-// Whether he still swings. With a window open he can't let go, so the attack is called off.
+// Whether the swing goes on. While a window is open, releasing the button isn't noticed, so the attack is cancelled.
 bool PlayerChargedSwing::GoesOn(Name state) {
   if (!_player->Health()->IsAlive() || _player->Animator()->GetCurrentAnimation() != state) return false;
   if (IsInputLive()) return true;

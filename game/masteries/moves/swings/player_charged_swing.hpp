@@ -1,5 +1,5 @@
-// A heavy attack that is held gathers strength: it charges, waits with the weapon raised, and strikes as the button is
-// let go.
+// A heavy attack with a one-handed melee weapon gathers strength while its button is held: the hero raises his weapon,
+// waits, and strikes when the button is released.
 #pragma once
 #include "game/masteries/moves/swings/charged_swing_tables.hpp"
 #include "game/masteries/warfare/warfare_mastery_data.hpp"
@@ -10,8 +10,9 @@ class ChargeRing;
 class Player;
 class PlayerDualStance;
 
-// Three states in a row take the place of the attack's own, also for a tap. With two blades he strikes in different
-// ways by a tap and by a hold, so there a press is put off until it is clear which of them it is.
+// Three animation states replace that of the attack: charge, hold and release. A tap plays them too, but skips the hold
+// unless its ChargedSwingTap has a Pause. With two blades, a tap and a hold are different attacks, so the press is
+// deferred until it is clear which of them it is.
 class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   using Learned = WarfareMasteryData::Learned;
@@ -19,16 +20,16 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
   using Tap = ChargedSwingTap;
   enum class BladesChoice { Wait, Tap, Hold };
 
-  // For a weapon that is thrown by a tap and swung by a hold. `Wait` means that the press was put off and will come
-  // again.
+  // For a weapon that a tap throws and a hold swings: returns which of the two the press is. `Wait` means that this
+  // isn't clear yet: the press was deferred, and will be repeated.
   BladesChoice TapOrHoldToThrow(PlayerAttackStart& start, const Learned& learned = Learned::Now());
 
-  bool Continues(const PlayerAttackStart& start) const;  // it charges, or is released
+  bool Continues(const PlayerAttackStart& start) const;  // whether this attack is charging or being released
   bool ChargesBlades(const PlayerAttackStart& start) const { return _bladesHold.Get() == &start; }
   bool IsDeciding() const { return _deciding > 0; }
 
-  const Parts* TryGetPairParts(Name dualHeavy) const;              // none if that never charges
-  std::span<const Parts> PartsOf(const WeaponData* weapon) const;  // of one weapon alone
+  const Parts* TryGetPairParts(Name dualHeavy) const;              // null if that attack never charges
+  std::span<const Parts> PartsOf(const WeaponData* weapon) const;  // for a single weapon
   static bool CanCharge(const PlayerAttackStart& start);
 
   void AddStates(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) const override;
@@ -44,10 +45,10 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
 
     double PressedAt = 0;
     bool IsHeld = false;
-    float Charge = 0;  // 1: as strong as it gets
+    float Charge = 0;  // 1: fully charged
   };
 
-  Ptr<Swing> SwingFor(const Learned& learned, PlayerAttackStart& start) const;  // none if it can't be charged
+  Ptr<Swing> SwingFor(const Learned& learned, PlayerAttackStart& start) const;  // null if it can't be charged
   Tap TapOf(Name heavy, const Parts& parts) const;
 
   bool TryWait(PlayerAttackStart& start);
@@ -57,7 +58,7 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
 
   void OnAttackPlayed(PlayerAttackStart& start);
   Task<> ChargeAndRelease(Ptr<Swing> swing);
-  Task<bool> Charge(Ptr<Swing> swing);  // these two give false if the swing has ended meanwhile
+  Task<bool> Charge(Ptr<Swing> swing);  // Charge() and Hold() return false if the swing was interrupted
   Task<bool> Hold(Ptr<Swing> swing, float crossFade);
   Ptr<ITransitionResult> Release(Swing& swing, float crossFade, float speed);
   bool GoesOn(Name state);
@@ -75,12 +76,12 @@ class PlayerChargedSwing : public Component, public HeroAnimationPreload::IOptio
   float _holdCrossFade = 0.05f, _bladesTapWindow = 0.2f, _fullChargeTime = 2;
   AnimationTags::Tag _fullChargeTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
   std::vector<Parts> _swordParts, _maceParts, _spearParts, _shieldParts, _pairParts;
-  std::vector<Name> _noCharge;  // heavy attacks that stay as they are
+  std::vector<Name> _noCharge;  // heavy attacks that can't be charged
   std::vector<Tap> _taps;
 
-  Ptr<Swing> _armed;                   // until its attack plays
-  Ptr<Swing> _continuing;              // that charges, or is released
-  Ptr<PlayerAttackStart> _bladesHold;  // the last press of two blades that turned out to be held
+  Ptr<Swing> _armed;                   // the next swing; null once its attack plays
+  Ptr<Swing> _continuing;              // the swing that is charging or being released
+  Ptr<PlayerAttackStart> _bladesHold;  // the last attack with two blades whose button was held
   BladesChoice _bladesChoice = BladesChoice::Wait;
   int _deciding = 0;
 };

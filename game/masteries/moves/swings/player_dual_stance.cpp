@@ -89,12 +89,12 @@ void PlayerDualStance::OnAttackPlayed(PlayerAttackStart& start) {
   AttackChain& chain = _chains[size_t(start.Kind)];
   ++chain.Turn;
   ++chain.Played;
-  // Those out of a run or a dodge take turns however long he waits.
+  // After a pause, these two kinds start with the first move again. Attacks out of a run or a dodge never do.
   if (start.Kind == PlayerAttackKind::Combo || start.Kind == PlayerAttackKind::Heavy)
     EndChainAfter(&start, chain.Played).Detach();
 }
 
-// Without another attack the next one is the first of its table again.
+// If no other attack of this kind follows at once, the next one starts with the first move of the table again.
 Task<> PlayerDualStance::EndChainAfter(Ptr<PlayerAttackStart> start, int played) {
   co_await start->Transition->WaitForExit();
   while (Alive() && (_chargedSwing->Continues(*start) || _chargedSwing->IsDeciding())) co_await Wait::NextFrame(this);
@@ -120,7 +120,7 @@ Task<> PlayerDualStance::SlowWindUp(Ptr<ITransitionResult> transition, DualAttac
   const Finally resume{[&] {
     if (version == _windUpVersion) _player->Animator()->SpeedScaler.Remove(DualWindUp);
   }};
-  // A state that is played again shows the end of its last play until the fade has begun.
+  // If the same state is played again, its clip time is still that of the previous play until the fade begins.
   for (bool isEntered = false; version == _windUpVersion && !transition->IsDisposed(); co_await Wait::NextFrame(this)) {
     const auto time = NewestClipTime(animator.Animator(), move.State);
     if (!time) continue;

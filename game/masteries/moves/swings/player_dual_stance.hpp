@@ -1,4 +1,5 @@
-// With two weapons of one kind heavy attacks strike with both, and once he knows the blade dance light ones do too.
+// With two weapons of one kind, heavy attacks strike with both once the hero has learned the dual stance, and light
+// attacks once he has learned the blade dance.
 #pragma once
 #include <array>
 
@@ -10,12 +11,14 @@
 class Player;
 class PlayerChargedSwing;
 
-// It only changes what the attacker is about to play. Attacks of one sort go through their table in turn.
+// Only changes the attack that PlayerAttacker is about to play. Each kind of attack has a table of moves, which are
+// played in turn.
 class PlayerDualStance : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   using Learned = WarfareMasteryData::Learned;
 
-  // What he does in place of an ordinary attack. `chargesBlades`: it is a heavy one, and the button is held.
+  // The moves that replace ordinary attacks of this kind; empty if nothing replaces them. `chargesBlades`: the button
+  // of a heavy attack with two blades is held.
   DualAttacks AttacksOf(const Learned& learned, PlayerAttackKind kind, const PlayerHands& hands,
                         bool chargesBlades) const;
   bool HoldsBladesPair() const;
@@ -26,8 +29,8 @@ class PlayerDualStance : public Component, public HeroAnimationPreload::IOptiona
 
  private:
   struct AttackChain {
-    int Played = 0;  // ever
-    int Turn = 0;    // of the next move
+    int Played = 0;  // total number of attacks played
+    int Turn = 0;    // index of the next move, modulo the size of the table
   };
   static constexpr size_t Kinds = size_t(PlayerAttackKind::Counter) + 1;
 
@@ -44,8 +47,8 @@ class PlayerDualStance : public Component, public HeroAnimationPreload::IOptiona
   Ptr<DualStanceTables> _tables;
 
   std::array<AttackChain, Kinds> _chains;
-  Ptr<PlayerAttackStart> _dualAttack;  // the last one that was changed, until it plays
-  DualAttack _playing;                 // its move
-  bool _isChained = false;             // a charged one has no turn
+  Ptr<PlayerAttackStart> _dualAttack;  // the last attack that was changed; null once it plays
+  DualAttack _playing;                 // the move of that attack
+  bool _isChained = false;             // false for a held attack with two blades, which doesn't advance Turn
   int _rootMotionVersion = 0, _windUpVersion = 0;
 };

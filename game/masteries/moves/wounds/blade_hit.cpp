@@ -4,7 +4,7 @@
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/enemies/framework/ai.hpp"
 
-// Every hit in the game passes here: the cheap questions come first.
+// Called for every hit in the game, so the cheap checks come first.
 std::optional<BladeHit> BladeHit::Of(const DamageTakenEventArgs& taken, const SceneObject& hero) {
   if (taken.Damage <= 0 || taken.Owner.Get() != &hero || !taken.ValidationArgs) return std::nullopt;
   const Tags& data = taken.CustomData();

@@ -1,4 +1,4 @@
-// What the hero's blade has just done to an enemy, read from any damage that was taken: for powers that answer cuts.
+// A hit of the hero's melee weapon, of any kind, on an enemy. It is recognised from the damage that was taken.
 #pragma once
 #include <optional>
 
@@ -12,6 +12,6 @@ struct BladeHit {
   Ref<MeleeWeapon> Weapon;
   DamageType Type;
 
-  // None if it wasn't his blade, did nothing, or only goes on hurting by itself.
+  // Nullopt if the hit wasn't by the hero's melee weapon, did no damage, or is damage over time.
   static std::optional<BladeHit> Of(const DamageTakenEventArgs& taken, const SceneObject& hero);
 };

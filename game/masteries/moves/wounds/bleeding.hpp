@@ -15,7 +15,7 @@ struct BleedLook {  // of all wounds
   void Describe(Fields& f);
 };
 
-// Who bleeds by a mechanic's weapon does so at its level, for as long as the mechanic is there.
+// The level at which an enemy bleeds because of a mechanic. It is valid for as long as the mechanic is active.
 struct ItemCut {
   Ref<const Entity> Source;
   int Level = 0;
@@ -29,9 +29,10 @@ class Bleeding {
   bool HasGone() const { return !_enemy || !_bar; }
   float Fill() const;  // 0 to 1
 
-  // Whether this weapon has cut it in this frame already. A sweep through two of its colliders is one cut.
+  // Records a cut by this weapon. Returns whether the weapon had already cut the enemy in this frame: a swing through
+  // two of his colliders is only one cut.
   bool IsRepeated(Ref<MeleeWeapon> weapon);
-  void Add(int points);  // a full bar is emptied, and waits to open
+  void Add(int points);  // when the bar is full, it is emptied, and TakeOpening() returns true once
   bool TakeOpening() { return std::exchange(_opens, false); }
   void Drain(const RogueMastery_Bleed& node, float seconds);
   int TakeTick(const RogueMastery_Bleed& node, int level, float seconds);  // the damage that is due
@@ -52,7 +53,7 @@ class Bleeding {
   Ref<MeleeWeapon> _lastWeapon;
   std::optional<uint64_t> _lastFrame;
   double _lastHitTime = -Infinity;
-  float _drained = 0, _tickTimer = 0, _tickCarry = 0;  // what is less than a whole point or tick
+  float _drained = 0, _tickTimer = 0, _tickCarry = 0;  // fractions of a point or tick, carried over
   bool _opens = false;
   const BleedLook& _look;
 };

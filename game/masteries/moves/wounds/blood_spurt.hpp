@@ -5,7 +5,7 @@
 class CharacterBase;
 
 namespace BloodSpurt {
-// The effect stands where the victim does. Those with blood of their own show that instead, at the wound and
-// along `way`. Nothing without an effect.
+// Plays the effect where the victim stands. Victims with an effect of their own show that instead, at the wound and
+// along `way`. Does nothing if `effect` is null.
 void Play(Ref<Template> effect, const CharacterBase& victim, Vec3 wound, Vec3 way, double lifetime);
 }  // namespace BloodSpurt

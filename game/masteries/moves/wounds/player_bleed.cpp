@@ -22,7 +22,7 @@ REGISTER_TYPE(PlayerBleed);
 namespace {
 constexpr Name BleedBypassKey = "PlayerBleed";
 
-// Neither of the two fills the bar again: they are damage over time.
+// Used for ticks and for opening wounds. Neither fills the bar again, since both are damage over time.
 bool DealBleedDamage(AI& enemy, int damage, SceneObject& hero, Any mark) {
   if (damage < 1 || !enemy.Health()->IsAlive()) return false;
   enemy.Health()->TakeDamage(damage, {&hero, &hero},
@@ -58,7 +58,7 @@ int PlayerBleed::LevelOf(Ref<const RogueMastery_Bleed> node, int itemLevel) {
   return std::max(node && node->IsActive() ? node->CurrentLevel() : 0, itemLevel);
 }
 
-// What a mechanic grants ends with it.
+// The level that a mechanic grants is valid only while the mechanic is active.
 int PlayerBleed::GrantedLevelOf(const Bleeding& wound) const {
   return wound.Grant.Source && ItemCutLevels.Has(wound.Grant.Source) ? wound.Grant.Level : 0;
 }
@@ -72,7 +72,7 @@ float PlayerBleed::FillOf(const AI& enemy) const {
   return wound ? wound->Fill() : 0;
 }
 
-// A cut.
+// Cuts
 
 void PlayerBleed::OnAnyDamageTaken(const DamageTakenEventArgs& taken) {
   const auto hit = BladeHit::Of(taken, Object());
@@ -118,7 +118,7 @@ bool PlayerBleed::Splash(AI& enemy, int fill, Ref<const Entity> source, int leve
   return true;
 }
 
-// As time goes by.
+// Every frame
 
 void PlayerBleed::OnFrame() {
   for (auto& [enemy, wound] : _bleeding)
@@ -175,7 +175,7 @@ void PlayerBleed::Spurt(const AI& enemy) const {
   BloodSpurt::Play(_spurt, enemy, wound, way, _spurtLifetime);
 }
 
-// The pips at his target.
+// The pips at the hero's target
 
 int PlayerBleed::PipsOf(float fill, int max) {
   constexpr float RoundingSlack = 0.0001f;

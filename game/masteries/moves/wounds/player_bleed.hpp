@@ -1,4 +1,4 @@
-// The hero's cuts make enemies bleed, and enough of them open a wound.
+// The hero's cuts with a short blade make enemies bleed, and enough of them open a wound.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/math/color.hpp"
@@ -13,21 +13,23 @@ struct BladeHit;
 
 class PlayerBleed : public Component {
  public:
-  static constexpr int FrameOrder = 5;  // its pips are told before they are placed
+  static constexpr int FrameOrder = 5;  // before TargetCounterPips, which places the pips
 
-  Event<AI&> WoundOpened;  // after its damage
+  Event<AI&> WoundOpened;  // raised after the wound's damage
 
-  // By mechanic: at which level a weapon makes bleed that the mastery doesn't cover; 0 for not at all.
+  // For each mechanic, a function that returns the level at which a weapon makes enemies bleed, even if the mastery
+  // isn't learned. It returns 0 for other weapons.
   Table<Ref<const Entity>, Callback<int(MeleeWeapon&)>> ItemCutLevels;
 
   float FillOf(const AI& enemy) const;
-  bool Splash(AI& enemy, int fill, Ref<const Entity> source, int level);  // pours in as many points; false if it can't
+  // Adds that many points to the enemy's bar. Returns false if the enemy can't bleed.
+  bool Splash(AI& enemy, int fill, Ref<const Entity> source, int level);
 
-  // At which he bleeds: that of the mastery if it is learned, or that which an item grants.
+  // The level at which an enemy bleeds: that of the mastery or that of an item, whichever is higher.
   static int LevelOf(Ref<const RogueMastery_Bleed> node, int itemLevel);
   static bool CanBleed(const AI& enemy);
   static bool IsCut(DamageType type) { return type.Is(DamageType::Slash) || type.Is(DamageType::Pierce); }
-  static float BypassOf(const DamageValidationEventArgs& hit);  // wounds and ticks pass armour and resists
+  static float BypassOf(const DamageValidationEventArgs& hit);  // wounds and ticks ignore armour and resistances
 
   static int PipsOf(float fill, int max);
   struct PipFlash {
@@ -47,7 +49,7 @@ class PlayerBleed : public Component {
   void OnAnyDamageTaken(const DamageTakenEventArgs& taken);
   Bleeding& BleedingOf(AI& enemy);
   int GrantedLevelOf(const Bleeding& wound) const;
-  void GrantTo(Bleeding& wound, const ItemCut& cut) const;  // unless a better one makes it bleed already
+  void GrantTo(Bleeding& wound, const ItemCut& cut) const;  // unless another mechanic grants a higher level
 
   bool GoesOn(Bleeding& wound);
   void OpenWound(Bleeding& wound, const RogueMastery_Bleed& node, int level);
@@ -66,6 +68,6 @@ class PlayerBleed : public Component {
 
   Table<Ref<AI>, Bleeding> _bleeding;
   Ref<TargetCounterPips> _pips;
-  Ref<InteractableIndicator> _shownRing;  // where pips were last shown, and how many; -1: none
-  int _shownCount = -1;
+  Ref<InteractableIndicator> _shownRing;  // the target's marker at which pips are shown
+  int _shownCount = -1;                   // -1: no pips are shown
 };

@@ -1,4 +1,4 @@
-// Attacks out of a dodge cut an enemy's hamstring: for a while it limps.
+// Attacks with a short blade out of a dodge cut an enemy's hamstring: for a while it limps.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "engine/core/table.hpp"
@@ -18,7 +18,7 @@ class PlayerHamstring : public Component {
   void Cut(AI& enemy, const RogueMastery_Hamstring& node);
 
   static bool Cuts(const PlayerAttackStart& start);
-  static float HobbleSpeed(float speedScale, float swing, float phase);  // phases are whole steps
+  static float HobbleSpeed(float speedScale, float swing, float phase);  // a phase of 1 is one whole limping step
 
   void OnFirstFrame() override;
   void OnFrame() override;
@@ -31,7 +31,7 @@ class PlayerHamstring : public Component {
     double StartTime = 0, EndTime = -Infinity, NextDust = 0;
     Vec3 LastPosition;
   };
-  static Ptr<RogueMastery_Hamstring> Node();  // none until it is learned
+  static Ptr<RogueMastery_Hamstring> Node();  // null until it is learned
   void MarkAttack(PlayerAttackStart& start) const;
   void OnAnyDamageTaken(const DamageTakenEventArgs& taken);
   void Hobble(AI& enemy, const Limp& limp) const;

@@ -1,4 +1,4 @@
-// Slams and throws of the shield follow one another without a pause.
+// Ground slams and shield throws can follow one another without a pause.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/core/shared.hpp"
@@ -6,6 +6,6 @@
 class ITransitionResult;
 class Player;
 
-// Begins the next one as soon as the one under way has taken effect, instead of at the end of its state. Who has only
-// one weapon for it plays the same state again.
+// Plays the animation state of such a skill. If another one is still playing but has already taken effect, the rest of
+// its state is skipped. Both may be the same state.
 Ptr<ITransitionResult> PlayFinishingSkill(Player& hero, Name state);

@@ -1,4 +1,5 @@
-// The hero leaps and smashes his axe or mace into the ground, which hurts all around. An echo may follow, with stones.
+// The hero leaps and smashes his axe or mace into the ground, which hurts the enemies near by. An echo may follow: a
+// second blow at the same place, which may throw stones.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/player/equipment/player_hands.hpp"
@@ -14,7 +15,7 @@ class Skill_MaceGroundSlam : public PlayerSkillBase {
   static bool CanSlam(const PlayerHands& hands) { return hands.IsAxe() || hands.IsMace(); }
 
  private:
-  struct Blow {  // all that the echo repeats, whatever becomes of the skill and the weapon
+  struct Blow {  // all that the echo needs: the skill and the weapon may be gone by then
     Ref<Player> Hero;
     Ref<::Weapon> Weapon;
     Vec3 Point;

@@ -25,7 +25,7 @@ void Skill_ShieldStrike::ActivateInternal(SceneObject& owner, Callback<void()> o
   Strike(*owner.Find<Player>(), std::move(onSuccess)).Detach();
 }
 
-// The press may have to wait for its turn, or come to nothing: it is paid for once the attack plays.
+// The attack may start later or not at all, so the skill is paid for only once the attack plays.
 Task<> Skill_ShieldStrike::Strike(Player& hero, Callback<void()> onSuccess) {
   const auto heldIn = [](const PlayerEquipmentSlot* slot) { return slot ? slot->HeldWeaponData() : nullptr; };
   const auto right = heldIn(hero.Equipment().ActiveRightArmSlot()), left = heldIn(hero.Equipment().ActiveLeftArmSlot());
@@ -36,7 +36,7 @@ Task<> Skill_ShieldStrike::Strike(Player& hero, Callback<void()> onSuccess) {
   PlayerAttacker& attacker = hero.Attacker();
   bool hasPlayed = false;
   const Subscription watch = attacker.AttackPlayed.Subscribe(this, [&](PlayerAttackStart& start) {
-    if (!start.Weapon || !start.Weapon->Data()->IsShield()) return;  // another press may have taken its place
+    if (!start.Weapon || !start.Weapon->Data()->IsShield()) return;  // another attack may have come first
     hasPlayed = true;
     attacker.CommitToBlow();
   });

@@ -7,11 +7,12 @@ class Skill_ShieldStrike : public PlayerSkillBase {
  public:
   static bool CanStrike(Ref<WeaponData> right, Ref<WeaponData> left);
 
-  // The hand that has to be named: none if there is no other weapon that the attacker might take.
+  // The hand that PlayerAttacker has to use for the shield. Nullopt if the other hand holds no other weapon that it
+  // might choose instead.
   static std::optional<WeaponData::Hand> ForcedHand(Ref<WeaponData> right, Ref<WeaponData> left);
 
  private:
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
-  bool TracksPlaying() const override { return false; }  // what plays is an attack, which others may follow
+  bool TracksPlaying() const override { return false; }  // it plays an ordinary attack, not a state of its own
   Task<> Strike(Player& hero, Callback<void()> onSuccess);
 };

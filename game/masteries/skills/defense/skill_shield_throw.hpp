@@ -1,5 +1,6 @@
-// The hero throws his shield. A copy flies, and the shield itself is away for a few seconds. Whom it hits first gives
-// him mana and health, and his other skills are ready again.
+// The hero throws his shield. A copy of it flies, while the shield itself is away for a few seconds. When the copy hits
+// a character for the first time, the hero gets mana and, if he has learned ShieldBashRestoreHp, health. His other
+// skills are ready again.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/player/skills/player_skill_base.hpp"
@@ -12,9 +13,9 @@ struct WeaponInTurn;
 class Skill_ShieldThrow : public PlayerSkillBase {
  public:
   static constexpr Name RightHandState = "shield_main_light_attack_01", LeftHandState = "shield_off_light_attack_01";
-  static constexpr Name ThrownHiderId = "shield-throw";  // at the slot's Deactivator and Hider while the shield is away
+  static constexpr Name ThrownHiderId = "shield-throw";  // key in the slot's Deactivator and Hider while it is away
 
-  // The shield's damages by a factor, with the flat one added to its own kind.
+  // The shield's damage of each type times `factor`, plus `flat`.
   static std::vector<DamagePair> DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat);
 
   void OnCreated() override;

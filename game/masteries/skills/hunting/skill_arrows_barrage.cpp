@@ -41,7 +41,7 @@ Task<> Skill_ArrowsBarrage::Shoot(Player& hero, Callback<void()> onSuccess) {
   Effects::Play("ArrowBarrage-Shoot-Particles", {muzzle.Position(), muzzle.Rotation()}, ShotFxSeconds).Detach();
   const int arrows = Data.As<HuntingMastery_ArrowBarrage>()->Arrows();
 
-  // Without the bow no more arrows come: these waits end with it.
+  // If the bow is destroyed, these waits are cancelled, and no more arrows fall.
   co_await Wait::Seconds(SecondsUp, bow);
   const Vec3 aim = AimPoint(hero);
   for (int i = 0; i < arrows; ++i) {
@@ -57,7 +57,7 @@ Vec3 Skill_ArrowsBarrage::AimPoint(const Player& hero) {
   return hero.Tf().Position() + hero.Tf().Forward() * Ahead;
 }
 
-// Where a ceiling or a wall is in the way, they start before it.
+// If a ceiling or a wall is in the way, the arrow starts in front of it.
 Vec3 Skill_ArrowsBarrage::StartAbove(Vec3 aim, LayerMask environment) {
   constexpr float Height = 5, Spread = 2, Gap = 0.3f;
   const Vec3 from = aim + Vec3::Up, start = aim + Vec3::Up * Height + Random::InSphere() * Spread;

@@ -15,6 +15,6 @@ class Skill_ArrowsBarrage : public PlayerSkillBase {
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
   Task<> Shoot(Player& hero, Callback<void()> onSuccess);
   static Vec3 AimPoint(const Player& hero);
-  static Vec3 StartAbove(Vec3 aim, LayerMask environment);  // of one arrow
+  static Vec3 StartAbove(Vec3 aim, LayerMask environment);  // where the next arrow starts
   static void DropArrow(WeaponBow& bow, Vec3 from);
 };

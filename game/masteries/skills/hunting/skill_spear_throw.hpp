@@ -19,5 +19,5 @@ class Skill_SpearThrow : public PlayerSkillBase {
   Task<> Throw(Player& hero, Callback<void()> onSuccess);
   void ShootProjectile(Player& hero, const WeaponInTurn& spear, const Projectile& projectile, Vec3 direction) const;
 
-  static inline int _throwsCount = 0;  // of all heroes: achievements tell throws apart by it
+  static inline int _throwsCount = 0;  // of all heroes; achievements use it as the ID of a throw
 };

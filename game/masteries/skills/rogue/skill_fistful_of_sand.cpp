@@ -37,7 +37,7 @@ Task<> Skill_FistfulOfSand::LoadEffects() {
   _blindLook = co_await node->BlindVfx.LoadSafe(&Object());
 }
 
-// Whom.
+// Whom he aims at.
 
 bool Skill_FistfulOfSand::InReach(Vec3 hero, const Candidate& enemy, float reach) {
   const float most = enemy.Radius + reach;
@@ -116,7 +116,7 @@ Task<> Skill_FistfulOfSand::Throw(Ref<Player> player, Callback<void()> onSuccess
   player->Mover().RotateToTarget(&aim->Tf());
 
   if (!co_await throwing->WaitForTime(node->ReleaseTime)) co_return;
-  if (!Alive() || !player || !player->Health()->IsAlive()) co_return;  // it may have left its slot
+  if (!Alive() || !player || !player->Health()->IsAlive()) co_return;  // the skill may have left its slot
   onSuccess();
   Release(*player, direction, *node);
 }

@@ -1,4 +1,4 @@
-// The hero throws sand: whoever stands in the cone before him at that moment sees nothing for a while.
+// The hero throws sand, which blinds all enemies in a cone in front of him for a while. Bosses only flinch.
 #pragma once
 #include <span>
 #include <vector>
@@ -21,10 +21,11 @@ class Skill_FistfulOfSand : public PlayerSkillBase {
     Ref<AI> Enemy;
   };
 
-  // On the ground; heights don't count.
-  static bool InReach(Vec3 hero, const Candidate& enemy, float reach);  // to his skin
+  // Distances are horizontal.
+  static bool InReach(Vec3 hero, const Candidate& enemy, float reach);  // to the surface of its body
   static bool InCone(Vec3 hero, Vec3 direction, const Candidate& enemy, float reach, float coneDegrees);
-  // The one that is locked, wherever he stands; else the nearest in front, up to the angle with that cosine. -1: none.
+  // The index of the enemy to aim at: the locked enemy if it is in reach, at any angle, or otherwise the nearest one in
+  // front of the hero, up to the angle whose cosine is `frontDot`. -1 if there is none.
   static int AimAt(Vec3 hero, Vec3 facing, std::span<const Candidate> enemies, int locked, float reach, float frontDot);
   static float DustSpeedScale(float reach, float handAhead, float dustRange);
 
@@ -43,7 +44,7 @@ class Skill_FistfulOfSand : public PlayerSkillBase {
   void SpawnDust(const Player& player, Vec3 from, Vec3 direction, const RogueMastery_FistfulOfSand& node) const;
   void Blind(AI& enemy, SceneObject& thrower, const RogueMastery_FistfulOfSand& node) const;
 
-  std::vector<Candidate> _candidates;  // kept for its memory
+  std::vector<Candidate> _candidates;  // reused, which saves allocations
   std::vector<Ref<AI>> _hits;
-  Ptr<Template> _dust, _blindLook;  // none until they are loaded
+  Ptr<Template> _dust, _blindLook;  // null until they are loaded
 };

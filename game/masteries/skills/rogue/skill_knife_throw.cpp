@@ -48,7 +48,7 @@ Task<> Skill_KnifeThrow::Use(Ref<Player> player, Callback<void()> onSuccess) {
   ThrownWeapon::TurnToAim(*player);
 
   if (!co_await throwing->WaitForEvent("Shoot")) co_return;
-  if (!Alive() || !player || !ThrownWeapon::CanLetGo(*player, *dagger)) co_return;  // it may have left its slot
+  if (!Alive() || !player || !ThrownWeapon::CanLetGo(*player, *dagger)) co_return;  // the skill may have left its slot
   ++_throws;
   onSuccess();
   SoundManager::PlaySfx2D(node->ThrowSfx).Detach();

@@ -1,4 +1,4 @@
-// The hero throws the dagger that he holds. With one in each hand they take turns.
+// The hero throws the dagger that he holds. With a dagger in each hand, he throws them in turn.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/player/skills/player_skill_base.hpp"
@@ -11,7 +11,7 @@ class Skill_KnifeThrow : public PlayerSkillBase {
  public:
   static constexpr Name NoDaggerKey = "Rogue-KnifeThrow-NoDagger-Validation";
 
-  // What the dagger does, with so much more of piercing.
+  // The dagger's damages, with `bonus` added to the piercing one.
   static std::vector<DamagePair> DamageOf(std::vector<DamagePair> damages, float bonus);
 
   void OnFirstFrame() override;

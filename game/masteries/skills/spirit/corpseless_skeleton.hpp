@@ -1,4 +1,4 @@
-// On a skeleton that rose where nobody had fallen: it lasts only for a while, chained to the hero.
+// A component of skeletons that rose without a corpse: they last only for a while, chained to the hero.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -9,7 +9,7 @@ class RingGauge;
 
 class CorpselessSkeleton : public Component {
  public:
-  float Lifetime = 60;  // whoever adds it sets these two at once
+  float Lifetime = 60;  // this and RingColor are set right after the component is added
   Color RingColor;
 
   float TimeLeft() const;
@@ -27,7 +27,7 @@ class CorpselessSkeleton : public Component {
   void HideBonds();
 
   Ref<Health> _health;
-  Ref<RingGauge> _ring;  // on the ground around him: what is left of his time
+  Ref<RingGauge> _ring;  // on the ground around the skeleton: the time that it has left
   Ref<LineRenderer> _chain;
   double _endTime = Infinity;
 };

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr float SummonRange = 8;
-constexpr int CorpseSlots = 3;  // those after them are for the corpseless alone
+constexpr int CorpseSlots = 3;  // later slots are only for skeletons without a corpse
 }  // namespace
 
 bool SkeletonPlan::IsEmpty(const Slots& slots, int slot) {

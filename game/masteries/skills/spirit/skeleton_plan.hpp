@@ -1,4 +1,4 @@
-// Which skeletons rise at one cast: corpses come first, and fill the first slots.
+// Decides which skeletons one cast raises, and into which slots.
 #pragma once
 #include <span>
 #include <vector>
@@ -17,9 +17,11 @@ class SkeletonPlan {
 
     friend bool operator==(Rising, Rising) = default;
   };
-  using Slots = std::vector<Ref<Health>>;  // who stands in each; beyond its end they are empty
+  using Slots = std::vector<Ref<Health>>;  // the skeleton in each slot; slots beyond the end are empty
 
   static bool IsEmpty(const Slots& slots, int slot);
+  // Plans to raise as many corpses as possible. If no corpse can be raised and `corpseless` is set, plans one skeleton
+  // without a corpse.
   static std::vector<Rising> PlanRaise(const Slots& slots, std::span<const bool> open, int corpses, bool corpseless);
 
   static bool CanRaise(const AI& body);

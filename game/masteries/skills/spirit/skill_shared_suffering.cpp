@@ -41,7 +41,7 @@ Task<> Skill_SharedSuffering::Prepare() {
   _line = line;
   _node = Facade::GetMasteryData<SpiritMasteryData>()->SharedSuffering;
   Health& health = *Facade::Player->Health();
-  // Not `Add`: a skill that moves to another slot begins there before it has left the old one.
+  // Not `Add`: when a skill moves to another slot, its new component starts before the old one has ended.
   health.DamageValidation.Set(DamageValidationId::SharedSuffering, this, &Skill_SharedSuffering::ShareHit);
   health.Death.Add(this, [this](const DamageTakenEventArgs&) { Unlink(); });
 }

@@ -1,4 +1,4 @@
-// Binds the hero to an enemy, who bears a part of each blow against him for as long as he lives and stays near.
+// Binds the hero to an enemy. While the enemy lives and stays near, it bears a part of each blow against the hero.
 #pragma once
 #include "game/combat/health/health.hpp"
 #include "game/player/skills/player_skill_base.hpp"

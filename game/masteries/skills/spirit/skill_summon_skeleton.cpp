@@ -37,7 +37,7 @@ bool Skill_SummonSkeleton::ValidateInternal(SceneObject&) {
   return false;
 }
 
-// One after the other. The corpses may have changed since the press, so it plans again.
+// Raises the skeletons one after the other. The corpses may have changed since the press, so the plan is made again.
 Task<> Skill_SummonSkeleton::Raise() {
   const std::vector<Ref<AI>> corpses = SkeletonPlan::GetCorpsesInRange(Tf().Position());
   const std::vector<SkeletonPlan::Rising> plan = Plan(corpses);
@@ -49,7 +49,7 @@ Task<> Skill_SummonSkeleton::Raise() {
     const Ref<AI> corpse = corpses[i];
     if (!corpse) continue;
     const Ref<SceneObject> skeleton = co_await SummonAt(SpiritSkeleton::CorpsePosition(*corpse), plan[i]);
-    if (skeleton && corpse && Alive()) corpse->Object().Destroy();  // if nobody came, he can still be raised
+    if (skeleton && corpse && Alive()) corpse->Object().Destroy();  // otherwise it can still be raised
   }
 }
 
@@ -79,7 +79,7 @@ void Skill_SummonSkeleton::Occupy(int slot, Health& skeleton, SummonedSkeletonTy
   _slotTypes[size_t(slot)] = type;
 }
 
-// The price of the corpseless
+// The price of skeletons without a corpse
 
 void Skill_SummonSkeleton::BindCorpseless(AI& skeleton) {
   const SpiritMastery_CorpselessSkeletons& node = *Spirit().CorpselessSkeletons;
@@ -110,7 +110,7 @@ void Skill_SummonSkeleton::UpdateHealthLock() {
   if (!_maxHealthWatch) {
     _maxHealthWatch = health.MaxValueChanged.Subscribe(this, [this](const HpChangedEventArgs&) { UpdateHealthLock(); });
     _restoreWatch =
-        health.Restored.Subscribe(this, [this](HealthBase&) { UpdateHealthLock(); });  // it clears all locks
+        health.Restored.Subscribe(this, [this](HealthBase&) { UpdateHealthLock(); });  // restoring clears all locks
   }
   const float share = Spirit().CorpselessSkeletons->MaxHealthLock() * float(_corpseless.size());
   health.LockedMaxValueAdd.Set(HealthLockKey, share * float(health.MaxValue()));

@@ -1,4 +1,4 @@
-// Raises the fallen around the hero as skeletons, each into a slot whose kind the player has chosen.
+// Raises corpses near the hero as skeletons. Each skeleton takes up a slot, for which the player has chosen its kind.
 #pragma once
 #include <array>
 
@@ -6,11 +6,11 @@
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
 
-// Without a corpse, one may rise for a while, if that is learned. Each such skeleton locks a share of the hero's
-// health.
+// If the hero has learned it, a skeleton can also rise without a corpse, for a while. Each such skeleton locks a share
+// of his health.
 class Skill_SummonSkeleton : public Skill_SummonBase {
  public:
-  // By the slots, for the window: who stands there, of which kind he was raised. Both may be shorter than the slots.
+  // The skeleton in each slot, and the kind as which it was raised. Slots at the end may be missing.
   const SkeletonPlan::Slots& SlotSummons() const { return _slotSummons; }
   const std::vector<SummonedSkeletonType>& SlotTypes() const { return _slotTypes; }
 
@@ -24,7 +24,7 @@ class Skill_SummonSkeleton : public Skill_SummonBase {
   int MaxCount() const override { return Spirit().MaxSkeletonsCount(); }
   IObservableProperty<bool>& RecallHintShown() const override;
   Name RecallHintKey() const override { return "SpiritMastery-SummonSkeleton-RecallHint"; }
-  bool KillsFarSummons() const override { return false; }  // they find their way back
+  bool KillsFarSummons() const override { return false; }  // SpiritSkeleton brings them back
   bool ValidateInternal(SceneObject& owner) override;
   void SummonSuccess() override { Raise().Detach(); }
   void InitializeSpawnerInternal(AsyncObjectSpawner& spawner, const Any& customData) override;
@@ -42,5 +42,5 @@ class Skill_SummonSkeleton : public Skill_SummonBase {
   SkeletonPlan::Slots _slotSummons;
   std::vector<SummonedSkeletonType> _slotTypes;
   std::vector<Ref<Health>> _corpseless;
-  Subscription _maxHealthWatch, _restoreWatch;  // while some live
+  Subscription _maxHealthWatch, _restoreWatch;  // while skeletons without a corpse live
 };

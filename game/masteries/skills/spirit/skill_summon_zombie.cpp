@@ -17,7 +17,7 @@ REGISTER_TYPE(Skill_SummonZombie);
 
 namespace {
 constexpr Name ManaLockKey = "zombie-summon";
-constexpr int LeastManaLocked = 10;  // for each
+constexpr int LeastManaLocked = 10;  // for each zombie
 constexpr float PoisonDamageScale = 5;
 
 SpiritMasteryData& SpiritTree() { return *Facade::GetMasteryData<SpiritMasteryData>(); }
@@ -81,7 +81,7 @@ Task<> Skill_SummonZombie::WatchForDeath(Ref<AsyncObjectSpawner> spawner) {
 void Skill_SummonZombie::OnCreated() {
   Skill_SummonBase::OnCreated();
   auto lockAgain = [this](HealthBase&) { UpdateLockedPlayerMana(); };
-  Find<Player>()->ManaPool().Restored.Add(this, lockAgain);  // which clears all locks
+  Find<Player>()->ManaPool().Restored.Add(this, lockAgain);  // restoring clears all locks
 }
 
 void Skill_SummonZombie::OnDestroyed() {

@@ -1,4 +1,4 @@
-// Raises one zombie from the ground near the point that the player aims at. Those who live lock some of his mana.
+// Raises a zombie from the ground near the point that the player aims at. Living ones lock some of the hero's mana.
 #pragma once
 #include <optional>
 
@@ -24,5 +24,5 @@ class Skill_SummonZombie : public Skill_SummonBase {
   Task<> WatchForDeath(Ref<AsyncObjectSpawner> spawner);
   void UpdateLockedPlayerMana();
 
-  Vec3 _spawnAt;  // chosen at the press
+  Vec3 _spawnAt;  // chosen when the cast begins
 };

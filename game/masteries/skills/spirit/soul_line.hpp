@@ -9,6 +9,6 @@ class Player;
 class Transform;
 
 namespace SoulLine {
-Task<Ref<LineRenderer>> SpawnUnder(Ref<Transform> parent);  // hidden; none if the parent goes meanwhile
-void Stretch(LineRenderer& line, const Component& from, const Player& hero);  // and shows it
+Task<Ref<LineRenderer>> SpawnUnder(Ref<Transform> parent);  // hidden; null if the parent is destroyed meanwhile
+void Stretch(LineRenderer& line, const Component& from, const Player& hero);  // also shows the line
 }  // namespace SoulLine

@@ -1,4 +1,4 @@
-// On every skeleton that fights for the hero: it deals a share of his damage, and is brought back when it gets lost.
+// A component of skeletons that fight for the hero. They deal a share of his damage, and are brought back when lost.
 #pragma once
 #include <optional>
 #include <string_view>
@@ -13,21 +13,23 @@ class SceneObject;
 
 class SpiritSkeleton : public Component {
  public:
-  static constexpr int SkilledNodeLevel = 4;  // from which he parries and intercepts
-  static constexpr float FarDistance = 25;    // from the hero: he is lost
-  static constexpr float StuckDistance = 10;  // beyond it he must make headway
+  static constexpr int SkilledNodeLevel = 4;  // from this level on, skeletons parry and intercept
+  static constexpr float FarDistance = 25;    // from the hero: a skeleton beyond it is lost
+  // A skeleton farther from the hero than StuckDistance is lost, too, if it moves less than StuckMoveDistance in
+  // StuckSeconds.
+  static constexpr float StuckDistance = 10;
   static constexpr float StuckSeconds = 3, StuckMoveDistance = 1;
 
-  // Whoever raises one prepares its spawner, and applies the rest to what has come.
+  // To raise a skeleton, call Prepare() with its spawner, then Apply() with the AI that was spawned.
   static void Prepare(AsyncObjectSpawner& spawner, SceneObject& hero, SummonedSkeletonType type);
   static SpiritSkeleton& Apply(AI& ai, SummonedSkeletonType type);
 
   static Vec3 CorpsePosition(const AI& corpse);
   static int NodeLevel(const ISummonSkeletonMasterySkillData& node);  // 1 at least
   static std::string_view TemplateOf(SummonedSkeletonType type);
-  static int HitAmount(float share);  // of the hero's average damage now
+  static int HitAmount(float share);  // this share of the hero's average damage
 
-  bool BringBackIfLost();
+  bool BringBackIfLost();  // returns whether the skeleton was lost
 
   void OnFirstFrame() override { WatchForLoss().Detach(); }
 

@@ -42,7 +42,7 @@ bool LeapStrikeSwing::HasHit(Ref<Health> health) const { return health && Contai
 void LeapStrikeSwing::Finish() {
   for (Blade& blade : _blades) {
     End(blade);
-    // Unless somebody else has taken the weapon's hits over meanwhile.
+    // If another attack has set modifiers of its own meanwhile, they must stay.
     if (blade.HasBegun && blade.Weapon && blade.Weapon->AttackHitData.Has<UnparriableTag>())
       blade.Weapon->SetAttackModifiers(1);
   }

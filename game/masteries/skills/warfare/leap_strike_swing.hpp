@@ -1,5 +1,5 @@
-// The swings of one leap: each weapon strikes once, at the events of its state or at the landing, whichever comes
-// first.
+// The swings of one leap. Each weapon swings once: from an event of the leap's animation, or from the landing if that
+// comes first.
 #pragma once
 #include <array>
 
@@ -13,9 +13,9 @@ class LeapStrikeSwing : public Shared {
   LeapStrikeSwing(PlayerAttacker& attacker, Ref<MeleeWeapon> right, Ref<MeleeWeapon> left, AnimationTags::Tag tags);
 
   void Follow(ITransitionResult& leaping);
-  void Strike(Ref<Collider> body);  // with all that he leaps with
+  void Strike(Ref<Collider> body);  // with all weapons of the leap
   bool HasHit(Ref<Health> health) const;
-  void Finish();  // gives the weapons back as they were
+  void Finish();  // ends the swings and resets the weapons
 
  private:
   struct Blade {

@@ -99,7 +99,7 @@ Task<> Skill_LeapStrike::Leap(Ref<Player> player, Callback<void()> onSuccess) {
 
   const auto swing = Make<LeapStrikeSwing>(player->Attacker(), strikers->Right, strikers->Left, node->Tags);
   swing->Follow(*leaping);
-  player->Mover().RootMotionScaler.Set(LeapRootMotion, 0);  // the flight moves him, not the state
+  player->Mover().RootMotionScaler.Set(LeapRootMotion, 0);  // Fly() moves him, not the animation
   const Finally done{[&] {
     swing->Finish();
     player->Mover().RootMotionScaler.Remove(LeapRootMotion);

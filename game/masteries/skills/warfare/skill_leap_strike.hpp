@@ -14,12 +14,12 @@ struct LeapPath;
 
 class Skill_LeapStrike : public PlayerSkillBase {
  public:
-  struct Grip {  // which of his weapons leap
+  struct Grip {  // the weapons that take part in the leap
     DualStanceFamily Family = DualStanceFamily::None;
     bool HasRight = false, HasLeft = false;
     bool IsPair() const { return HasRight && HasLeft; }
   };
-  static std::optional<Grip> GripOf(const PlayerHands& hands);  // none: he has nothing to leap with
+  static std::optional<Grip> GripOf(const PlayerHands& hands);  // nullopt if he holds no weapon for a leap
   static Name StateOf(const LeapMove& leap, const Grip& grip);
 
  protected:

@@ -129,7 +129,7 @@ void Skill_WarWind::Strike(Player& player, MeleeWeapon& weapon, const WarfareMas
     const Ref<Collider> body = enemy->Controller();
     if (!body) continue;
     const bool breaksAttack = parry && !enemy->IsBoss() && PlayerParry::IsStriking(*enemy);
-    weapon.ForgetHits();  // so that a weapon that hurts only one at a time hurts them all
+    weapon.ForgetHits();  // so that even a weapon that hurts only one enemy a swing hurts them all
     if (!weapon.HitColliders({&body, 1}, WeaponData::AttackType::Heavy) || !enemy) continue;
     hasHit = true;
     if (breaksAttack && enemy->Health()->IsAlive()) parry->Stagger(*enemy);
@@ -139,7 +139,7 @@ void Skill_WarWind::Strike(Player& player, MeleeWeapon& weapon, const WarfareMas
   if (hasHit) player.CameraImpulse().Fire(node.CameraShake);
 }
 
-// Golems and hydras are only hurt where their limbs are, each of which has a life of its own.
+// The legs of golems and the heads of hydras have health of their own, which a hit on the body doesn't reduce.
 bool Skill_WarWind::StrikeLimbs(const Player& player, MeleeWeapon& weapon, float radius) {
   std::vector<Ref<Collider>> touched;
   Physics::Overlap(Shape::Sphere(radius), {player.Tf().Position()}, touched, player.Attacker().TargetLayers(),
@@ -155,7 +155,7 @@ bool Skill_WarWind::StrikeLimbs(const Player& player, MeleeWeapon& weapon, float
   return hasHit;
 }
 
-// Who was struck by an earlier turn is shoved on, whether this one has reached him or not.
+// An enemy that an earlier turn struck is shoved on, even if this turn didn't reach it.
 void Skill_WarWind::Throw(const Player& player, float thrownBy, float duration) {
   for (auto& [enemy, distance] : _thrown) {
     const float further = thrownBy - distance;

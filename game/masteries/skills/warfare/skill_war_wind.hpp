@@ -1,4 +1,5 @@
-// The hero spins, and at each turn one of his weapons strikes all who stand around him and shoves them outwards.
+// The hero spins, and at each turn one of his weapons strikes all enemies around him. The spin also shoves them
+// outwards, except bosses.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -11,7 +12,7 @@ class WarfareMastery_WarWind;
 class Skill_WarWind : public PlayerSkillBase {
  public:
   using Hand = WeaponData::Hand;
-  static bool HoldsUnspinnable(const PlayerHands& hands);  // an empty hand is no hindrance
+  static bool HoldsUnspinnable(const PlayerHands& hands);  // whether he holds a weapon that can't be used for the spin
   static std::vector<Hand> StrikingHands(const PlayerHands& hands);
 
  protected:
@@ -20,7 +21,7 @@ class Skill_WarWind : public PlayerSkillBase {
   void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) override;
 
  private:
-  using Strikers = std::vector<Ref<MeleeWeapon>>;  // one for each turn
+  using Strikers = std::vector<Ref<MeleeWeapon>>;  // the weapon that strikes at each turn
   static Strikers TryCollectStrikers(Player& player, size_t turns);
 
   Task<> Spin(Ref<Player> player, Callback<void()> onSuccess);
@@ -28,5 +29,5 @@ class Skill_WarWind : public PlayerSkillBase {
   static bool StrikeLimbs(const Player& player, MeleeWeapon& weapon, float radius);
   void Throw(const Player& player, float thrownBy, float duration);
 
-  Table<Ref<AI>, float> _thrown;  // all that this use has struck, and how far each was shoved
+  Table<Ref<AI>, float> _thrown;  // all enemies struck during this spin, and how far each was shoved
 };
