@@ -1,11 +1,11 @@
-// Lets each thing happen once in an attack of the hero: a word over an enemy, a flash of its mark.
+// Lets something happen once in each attack of the hero, such as a word over an enemy or a flash of its mark.
 #pragma once
 #include <algorithm>
 #include <vector>
 
 #include "engine/core/time.hpp"
 
-// In a long attack it happens again after the interval, in seconds of game time.
+// In a long attack it may happen again after `interval` seconds of game time.
 template <class Key> class AttackGate {
  public:
   bool TryPass(const Key& key, int attack, double interval) {

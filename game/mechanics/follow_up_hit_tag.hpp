@@ -1,9 +1,10 @@
-// Marks a hit that a mechanic adds to a real blow: nobody recoils from it, and no other power answers it.
+// Marks a hit that a mechanic adds to a real blow: the hero doesn't recoil if it is blocked, and it doesn't trigger
+// powers that react to his hits.
 #pragma once
 #include "engine/core/ref.hpp"
 
 class UniqueMechanic;
 
 struct FollowUpHitTag {
-  Ref<const UniqueMechanic> Source;  // none if no mechanic stands behind it
+  Ref<const UniqueMechanic> Source;  // null if no mechanic dealt the hit
 };

@@ -1,9 +1,9 @@
-// "Burning", in all tooltips: the hero is on fire, whether that hurts him or a power of his own has lit it.
+// What "burning" means in all tooltips: the hero is on fire, even if it is a harmless fire that one of his powers lit.
 #pragma once
 
 class Player;
 
-// Of a power whose flames do him no harm.
+// Implemented by powers that set the hero on fire without hurting him.
 class IHeroFire {
  public:
   virtual ~IHeroFire() = default;

@@ -1,4 +1,4 @@
-// What the HUD's rows of powers belong to: a mechanic, or a skill that borrows a place among them.
+// Something that the HUD can show in its rows of powers: a mechanic, or a mastery that is shown among them.
 #pragma once
 
 class SceneObject;
@@ -7,7 +7,7 @@ class IUniqueMechanic {
  public:
   virtual ~IUniqueMechanic() = default;
 
-  // Once for each item or set that carries it, so count the users instead of starting twice.
+  // Called once for each item or set that carries the mechanic: count the calls, and don't start it twice.
   virtual void Initialize(SceneObject& /*owner*/) {}
   virtual void Dispose(SceneObject& /*owner*/) {}
 };

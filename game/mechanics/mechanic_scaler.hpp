@@ -1,4 +1,4 @@
-// Factors that mechanics put on a number of the hero. Each has one at most: a new one replaces it.
+// Factors by which mechanics multiply one of the hero's values. Each mechanic has at most one: a new one replaces it.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/core/table.hpp"
@@ -16,13 +16,13 @@ class MechanicScaler {
   int Count() const { return _scales.Count(); }
   float Multiplier() const;
 
-  static bool AppliesTo(const UniqueMechanic& source, const EquipmentData* weapon);  // the weapon carries it
+  static bool AppliesTo(const UniqueMechanic& source, const EquipmentData* weapon);  // whether the weapon carries it
 
  private:
   Table<Ref<const UniqueMechanic>, float> _scales;
 };
 
-// Each factor holds against one target.
+// Each factor applies to one target only.
 class TargetMechanicScaler {
  public:
   struct TargetScale {

@@ -1,4 +1,4 @@
-// A power at work: the component that a mechanic puts on the hero while anything that he wears carries it.
+// A power at work: the component that a mechanic adds to the hero while he wears an item or set that carries it.
 #pragma once
 #include <type_traits>
 
@@ -11,34 +11,35 @@
 class Player;
 class UniqueMechanic;
 
-// However many items and sets carry the mechanic, there is one: its first user begins it, its last one ends it. An
-// ended tracker is dead at once: its handlers, hooks and waits are over and nobody finds it, even if the same frame
-// takes the item up again and so makes the next one.
+// There is only one tracker, however many items and sets carry the mechanic: it begins with the first of these users,
+// and ends with the last. An ended tracker is dead at once: its handlers, hooks and waits are over, and FindRunning()
+// doesn't return it. If the item is put on again in the same frame, a new tracker is created.
 class MechanicTracker : public Component {
  public:
-  UniqueMechanic& Mechanic() const { return *_mechanic; }  // of the first user, if assets share the tracker
+  UniqueMechanic& Mechanic() const { return *_mechanic; }  // the first one, if several assets share the tracker
   ::Player& Player() const { return *_player; }
   bool IsEnded() const { return Dying(); }
   int Users() const { return _users; }  // items and sets that carry it: for the few powers that add up
 
-  // The running one of a class, of this asset or of any.
+  // The running tracker of class T that began with this mechanic or, if `mechanic` is null, any. Null if there is none.
   template <class T> static Ref<T> FindRunning(const SceneObject& owner, Ref<const UniqueMechanic> mechanic = nullptr) {
     for (Component* component : owner.Components())
       if (T* tracker = As<T>(component); tracker && !tracker->IsEnded() && tracker->Serves(mechanic)) return tracker;
     return nullptr;
   }
 
-  bool Join(Ptr<UniqueMechanic> mechanic, ::Player& player);  // one more user; says whether it is the first
-  void Leave();                                               // the last one ends it
+  bool Join(Ptr<UniqueMechanic> mechanic, ::Player& player);  // one more user; returns whether it is the first
+  void Leave();                                               // one user less; the last one ends the tracker
 
  protected:
-  // What is done for the time of the tracker. What one step throws doesn't keep the next from running.
+  // Registers a function that is called when the tracker ends. If one throws an exception, the others are still called.
   void OnEnd(std::move_only_function<void()> cleanUp) { Undo(std::move(cleanUp)); }
 
-  void Own(SceneObject& made);  // destroyed at the end
+  void Own(SceneObject& made);  // destroys the object when the tracker ends
 
-  // Events and hooks end with the tracker by themselves: `Player().LethalGuards.Add(this, &Tracker::Guard)`. All else
-  // is entered here, under a key of the tracker's own, and taken back at its end. It must be the hero's, or static.
+  // Handlers of events and hooks, as in `Player().LethalGuards.Add(this, &Tracker::Guard)`, are removed automatically
+  // when the tracker ends. Anything else has to be added with Enter(), which removes it then. The object that it is
+  // added to must belong to the hero or be static.
   void Enter(ActivationStack& switched);
   void Enter(ExtraValuesCollection& values, float value);
   void Enter(MechanicScaler& scaler, float factor);

@@ -1,4 +1,5 @@
-// What a mechanic may be besides. The hero's stats look for these, and name the item or set in their explanations.
+// Interfaces through which a mechanic takes part in the hero's stats. The explanation of a stat names the item or set
+// that the mechanic belongs to.
 #pragma once
 #include <optional>
 
@@ -10,18 +11,19 @@ class Player;
 class UniqueMechanic;
 class WeaponData;
 
-// Adds a share of the raw damage to all that the hero deals. Of one class only the first asset counts.
+// Increases the hero's damage by a share of his raw damage. If several assets have the same class, only the first
+// counts.
 class IRawDamageIncrease {
  public:
   virtual ~IRawDamageIncrease() = default;
   virtual float CurrentDamageIncreasePercent(const Player& player) const = 0;
 };
 
-// Deals damage of its own with the hero's blows; this is what the stats window adds for it at this moment.
+// Adds damage of its own to the hero's blows. AddedDamage() returns what the stats window adds for it at this moment.
 class IAddedDamage {
  public:
   virtual ~IAddedDamage() = default;
-  virtual float AddedDamage(const Player& player, DamageType asked) const = 0;  // of all kinds of `asked`
+  virtual float AddedDamage(const Player& player, DamageType asked) const = 0;  // of all types that `asked` includes
 };
 
 // Shown as a resistance of 100%, past the usual limit.
@@ -31,21 +33,22 @@ class IDamageImmunity {
   virtual bool IsImmune(const Player& player, DamageType type) const = 0;
 };
 
-// Returns a share of the damage when the piece of armour that carries it is hit.
+// Reflects a share of the damage to the attacker when the piece of armour that carries this mechanic is hit.
 class ISelfThorns {
  public:
   virtual ~ISelfThorns() = default;
   virtual float SelfThorns() const = 0;
 };
 
-// Returns a share of what this shield blocks. The shares of all such mechanics add up.
+// Reflects a share of the damage that the shield blocks. The shares of all such mechanics add up.
 class IShieldThorns {
  public:
   virtual ~IShieldThorns() = default;
   virtual float BlockedShare(const WeaponData& shield) const = 0;
 };
 
-// Not of the asset but of its component on the hero: what its handler in PlayerStats::DamageTakenValidation does.
+// The factor by which a mechanic's handler in PlayerStats::DamageTakenValidation multiplies damage. Implemented by the
+// mechanic's tracker, not by the asset.
 class IDamageTakenScale {
  public:
   virtual ~IDamageTakenScale() = default;
@@ -53,7 +56,7 @@ class IDamageTakenScale {
   virtual const UniqueMechanic& Mechanic() const = 0;
 };
 
-// A line in the explanation of a stat that is shown and not counted.
+// Adds a line to the explanation of a stat. The line is only information: it doesn't change the stat.
 class IHeroStatInfo {
  public:
   struct Info {

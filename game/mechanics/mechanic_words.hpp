@@ -10,23 +10,25 @@
 
 class Player;
 
-// By which a mechanic knows its own hits again: it makes one and adds it to their data.
+// A mechanic creates one and adds it to the tags of its hits, so that it recognises these hits later.
 class MechanicWordTag : public Shared {};
 
-// On the hero. A word of one source shows once in each of his attacks, and again after a second if that takes longer.
+// A component of the hero. In each of his attacks, a source shows only one word over the same target, and another after
+// a second if the attack takes longer.
 class MechanicWords : public Component {
  public:
   static constexpr Name Table = "Master";  // of the texts
   static constexpr Color Gold{1, 0.8f, 0.35f, 1};
   static constexpr double Interval = 1;
 
-  // Over the target: once for each, or only over the first. Whether it was shown.
+  // Shows the word over the target. In one attack it is shown once over each enemy or, if `perEnemy` is false, only
+  // over the first. Returns whether it was shown.
   static bool TryShow(const Player& player, SourceKey source, Ref<HealthBase> target, Name key, Color color = Gold,
                       bool perEnemy = true);
   static bool TryShowOnHero(const Player& player, SourceKey source, Name key, Color color = Gold);
 
-  static bool Carries(const Tags& hit, Ref<const MechanicWordTag> tag);  // this very one
-  static Ref<Player> TryGetPlayer(const Weapon::HitArgs& hit);  // who dealt it, if it hurt and that was the hero
+  static bool Carries(const Tags& hit, Ref<const MechanicWordTag> tag);  // whether it has this very tag
+  static Ref<Player> TryGetPlayer(const Weapon::HitArgs& hit);  // the hero if he dealt it and it hurt, else null
 
   void OnCreated() override;
 

@@ -20,7 +20,7 @@ Task<> PlayerUniqueMechanics::InitializeAsync() {
   }
 }
 
-// What both items carry ends and begins anew, unless something else has it too.
+// A mechanic that both items carry ends and begins anew, unless another item or set has it too.
 void PlayerUniqueMechanics::DataChanged(Ref<EquipmentData> oldData, Ref<EquipmentData> newData) {
   if (oldData) {
     for (const auto& mechanic : oldData->UniqueMechanics()) {

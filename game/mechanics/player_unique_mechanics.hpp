@@ -12,7 +12,8 @@ class EquipmentSetData;
 class Player;
 struct MechanicIcon;
 
-// A part of the hero. It follows his equipment slots by itself; complete sets register theirs.
+// A part of the hero. Mechanics of items are registered automatically when his equipment changes. PlayerEquipmentSets
+// registers those of complete sets.
 class PlayerUniqueMechanics : public Entity {
  public:
   explicit PlayerUniqueMechanics(Player& player);
@@ -27,7 +28,7 @@ class PlayerUniqueMechanics : public Entity {
 
   const std::vector<Ptr<UniqueMechanic>>& All() const { return _mechanics; }  // once for each item or set
   template <class T> bool Has() const { return bool(TryGet<T>()); }
-  template <class T> Ref<T> TryGet() const {  // the first of a class or interface
+  template <class T> Ref<T> TryGet() const {  // the first one of this class or interface, or null
     for (const auto& mechanic : _mechanics)
       if (T* found = As<T>(mechanic.Get())) return found;
     return nullptr;
@@ -38,12 +39,12 @@ class PlayerUniqueMechanics : public Entity {
       if (T* found = As<T>(_mechanics[i].Get()); found && IsFirstRegistration(i)) visit(*_mechanics[i], *found);
   }
 
-  // What the mechanic throws is logged, and keeps no other from starting or ending.
+  // If the mechanic throws, that is logged, and the others still start and end.
   void Register(UniqueMechanic& mechanic);
   void Unregister(UniqueMechanic& mechanic);
 
-  Ref<EquipmentSetData> SetOf(const UniqueMechanic& mechanic) const;  // the active set that carries it
-  bool IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const;      // and no item does
+  Ref<EquipmentSetData> SetOf(const UniqueMechanic& mechanic) const;  // the active set that carries it, or null
+  bool IsSetMechanic(Ref<const IUniqueMechanic> mechanic) const;      // whether an active set carries it, but no item
   bool IsWornArmourMechanic(const UniqueMechanic& mechanic) const;
   bool IsEquipped(const EquipmentData& data) const;
 

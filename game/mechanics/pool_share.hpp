@@ -1,9 +1,10 @@
-// For powers that wait until somebody's health or stamina stands below a share of the whole.
+// For powers that take effect when somebody's health or stamina is below a share of its maximum.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
 namespace PoolShare {
-// By division: 0.3f * 100 is a hair more than 30, and so would take 30 for less. A pool without size is full.
+// Divides, instead of multiplying the maximum by the share: 0.3f * 100 is slightly more than 30, so 30 would count as
+// below it. A pool with a maximum of 0 counts as full.
 inline float Of(const HealthBase& pool, float amount) {
   return pool.MaxValue() > 0 ? amount / float(pool.MaxValue()) : 1;
 }

@@ -1,4 +1,4 @@
-// A power that does nothing in the fight: it changes one number of the hero, and says by how much.
+// A power that only changes one number of the hero, and says in its tooltip by how much.
 #pragma once
 #include "game/mechanics/unique_mechanic.hpp"
 
@@ -20,8 +20,8 @@ class StatPower : public UniqueMechanic {
 
  protected:
   struct Setup {
-    std::string_view Field;  // in files
-    float Value = 0;         // that files may change
+    std::string_view Field;  // the name of the value in files
+    float Value = 0;         // the default, which files may change
     Name TooltipKey;
     std::string_view Format = "0.#%";
   };

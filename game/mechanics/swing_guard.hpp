@@ -1,4 +1,4 @@
-// Remembers one value for each attacker until the frame ends, so that the several hits of one swing are judged once.
+// Remembers one value for each attacker until the frame ends: for decisions that apply to all hits of one swing.
 #pragma once
 #include <optional>
 #include <vector>

@@ -13,11 +13,11 @@ struct DamagePair;
 class IInventoryItem;
 class ModificationList;
 
-// One class and one asset for each power, with the label "UniqueMechanics". The asset serves every item and every
-// hero, so it keeps no state: what it does in play lives in a MechanicTracker that it adds to the hero.
+// Each power has a class of its own, and an asset with the label "UniqueMechanics". The asset serves every item and
+// every hero, so it has no state. A power that needs some adds a MechanicTracker to the hero.
 class UniqueMechanic : public Asset, public IUniqueMechanic {
  public:
-  // These may be asked at any time, also of a mechanic that nobody wears. A set asks without an item.
+  // These may be called at any time, even if nobody wears the power. For a set, CollectModifications gets a null item.
   virtual StatLines GetLocalizedStats(Ref<IInventoryItem> /*item*/) const { return {}; }
   virtual void CollectModifications(Ref<IInventoryItem> /*item*/, ModificationList& /*modifications*/) const {}
   virtual void CollectElements(std::vector<DamageType>& /*elements*/) const {}
@@ -30,7 +30,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
 
   void Validate(Checker& check) const override;
 
-  // The lines of a tooltip, in the look of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
+  // A line of the tooltip, in the style of all mechanics: `Line("nettle-thorns", Percent(_share), Number(_seconds))`.
   template <class... A> static LocalizedStatEntry Line(Name key, A&&... values) {
     return Row(Text(key, std::forward<A>(values)...));
   }
@@ -38,7 +38,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
     return LocString("Master", key, std::forward<A>(values)...);
   }
   static LocString KindOfDamage(DamageType type);           // "Freezing"
-  static LocString AmountOfDamage(const DamagePair& pair);  // "100 Lightning damage"
+  static LocString AmountOfDamage(const DamagePair& pair);  // "100 lightning damage"
   static std::string Number(float value) { return NumberText(value, "0.##"); }
   static std::string Percent(float share) { return NumberText(share, "0.#%"); }
   static std::string Times(float factor) { return "×" + Number(factor); }

@@ -11,19 +11,20 @@ class AI;
 class AsyncObjectSpawner;
 class Health;
 
-// Stands on the object that spawns him. All that is left of him goes with it, some time after his death.
+// The component's own object spawns the ally. Some time after his death, that object is destroyed, and his body with
+// it.
 class SummonedAlly : public Component {
  public:
   struct Service {
     float Seconds = 60, CorpseSeconds = 6;
-    TimerRing::Look Ring;  // about him; it is set anew as soon as it has shrunk
+    TimerRing::Look Ring;  // shows the time that is left; updated every `ShrinkTime` seconds
   };
   static SummonedAlly& Call(std::string name, const Pose& at, const Service& service);
-  AsyncObjectSpawner& Spawner() const;  // to be told whom to make before the next frame
+  AsyncObjectSpawner& Spawner() const;  // the caller must set at once whom it spawns
 
-  Task<Ref<AI>> Arrives();  // some frames later; none if nobody could come
-  Task<> Serves();          // from now on until he dies, at the latest when his time is up
-  void Dismiss();           // also while he is still on his way
+  Task<Ref<AI>> Arrives();  // waits until the ally is spawned; returns null if that failed
+  Task<> Serves();          // waits until he dies or his time is up, and then dismisses him
+  void Dismiss();           // kills him; can also be called while he is still being spawned
 
  private:
   void OnDeath();

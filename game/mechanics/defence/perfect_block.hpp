@@ -1,4 +1,4 @@
-// A guard that is raised just in time: for a moment it takes the whole blow or arrow, and costs nothing.
+// A guard that is raised just in time: for a moment it stops all damage of a blow or arrow, and costs no stamina.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/template.hpp"
@@ -6,16 +6,17 @@
 #include "game/mechanics/mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"
 
-// A member of a power's tracker: `PerfectBlock _block{this};`, which begins it. The power itself asks TryHold about the
-// blows that the hero blocks with its weapon; arrows and low stamina are seen to here.
+// A member of a power's tracker: `PerfectBlock _block{this};`. The tracker calls Begin(), and then TryHold() for the
+// blows that the hero blocks with the power's weapon; arrows and low stamina are handled here.
 class PerfectBlock : public Entity {
  public:
   explicit PerfectBlock(MechanicTracker* power) : Entity(power), _power(*power) {}
 
   Event<> Perfect;           // at most once a frame
-  Callback<bool()> IsArmed;  // none: always
+  Callback<bool()> IsArmed;  // whether perfect blocks are possible; if not set, they always are
 
-  // A raise opens the window for so many seconds, unless another came less than the lockout before it.
+  // From now on, raising the guard opens the window for `window` seconds, unless the guard was already raised less than
+  // `lockout` seconds before.
   void Begin(double window, double lockout);
   bool IsWindowOpen() const;
   bool TryHold(DamageValidationEventArgs& hit);
@@ -25,7 +26,7 @@ class PerfectBlock : public Entity {
     AssetRef<AudioEffect> Sfx;
     Ref<Template> Vfx;
     double VfxLifetime = 2;
-    Name Key;  // of a word of the powers' table
+    Name Key;  // of the word that pops up, see MechanicWords
     ::Color Color;
   };
   static void Show(const Player& player, const Look& look);  // what all perfect blocks show, once a frame

@@ -1,5 +1,4 @@
-// What a power does that changes a hit on the hero by a factor. Each rounds for itself, so the order of the powers
-// counts.
+// Multiplies the damage of a hit on the hero by a power's factor. Each power rounds the result, so their order matters.
 #pragma once
 #include "engine/math/scalar.hpp"
 #include "game/combat/health/health_base.hpp"

@@ -1,4 +1,4 @@
-// Where the effect of a power sits that befalls a whole body.
+// Where to place a power's effect that covers a whole body.
 #pragma once
 #include "game/combat/character/character_base.hpp"
 

@@ -1,10 +1,10 @@
-// How a killing blow flings the body: the push that follow-up hits and weapon blows take.
+// How a killing blow throws the body. Along() returns the CorpsePush for follow-up hits and weapon blows.
 #pragma once
 #include "engine/data/fields.hpp"
 #include "engine/math/vector.hpp"
 
 struct CorpseThrow {
-  float Speed = 25, Lift = 8;  // metres a second, level and up
+  float Speed = 25, Lift = 8;  // the impulse on each part of the ragdoll, in kg m/s: horizontal and up
 
   Vec3 Along(Vec3 direction) const {
     constexpr float Least = 1e-6f;

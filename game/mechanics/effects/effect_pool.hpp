@@ -8,7 +8,7 @@
 
 class ParticleSystem;
 
-// Its owner, as a rule a power's tracker, calls Tick in every frame. A copy that goes with what it hangs on is
+// Its owner, as a rule a power's tracker, calls Tick in every frame. A copy that is destroyed with its parent is
 // forgotten.
 class EffectPool {
  public:
@@ -20,16 +20,16 @@ class EffectPool {
   int BusyCount() const { return int(_busy.size()); }
   int FreeCount() const { return int(_free.size()); }
 
-  static float LongestLifeOf(Ref<Template> effect);  // of its particles, from the start of a play
+  static float LongestLifeOf(Ref<Template> effect);  // the longest life of its particles, including their start delay
 
   struct Manner {
     double Lifetime = Infinity;
-    Transform* Parent = nullptr;  // it moves with this one; its place is given in the world all the same
+    Transform* Parent = nullptr;  // the copy moves with it, but Play() still takes a pose in world space
     float Scale = 1;              // times that of the template
   };
-  // `setUp` gets the copy before it wakes, each time. None without a template.
+  // `setUp` is called with the copy each time, before the copy is activated. Returns null if the pool has no template.
   Ref<SceneObject> Play(const Pose& at, const Manner& manner, FunctionRef<void(SceneObject&)> setUp = {});
-  void Fade(Ref<SceneObject> effect, double seconds);  // its particles may still finish; it never lives longer for it
+  void Fade(Ref<SceneObject> effect, double seconds);  // stops emitting; frees it after `seconds` at most
   void Release(Ref<SceneObject> effect);               // at once
   void Tick();
   void Dispose();
@@ -46,5 +46,5 @@ class EffectPool {
   std::vector<Instance>::iterator Find(Ref<SceneObject> effect);
 
   Ptr<Template> _template;
-  std::vector<Instance> _free, _busy;  // the last one that came back is the first to go out
+  std::vector<Instance> _free, _busy;  // the copy that was freed last is reused first
 };

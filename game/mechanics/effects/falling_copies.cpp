@@ -26,7 +26,7 @@ bool RidesOn(const Renderer& renderer, const Component& source) {
   return false;
 }
 
-// Baked in the renderer's own scale: the copy has that again.
+// A skinned mesh is baked in the renderer's own scale, since the copy gets the same scale.
 Ptr<Mesh> ShapeOf(const Renderer& renderer) {
   if (const auto* skinned = As<const SkinnedRenderer>(&renderer); skinned && skinned->Shape()) {
     const auto baked = Assets::Create<Mesh>(skinned->Shape()->AssetName() + std::string(Suffix));

@@ -1,11 +1,13 @@
-// A double of a thing in the pose that it has now: one that falls to the ground, or a still after-image.
+// Copies the visible meshes of an object in their current pose: as a thing that falls to the ground, or as a still
+// afterimage.
 #pragma once
 #include <string>
 
 #include "engine/math/bounds.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// On what stuck in a body and is no part of it, such as a thrown axe: copies of the body leave it out.
+// Implemented by components of things that stick in a body without being part of it, such as a thrown axe. Copies of
+// the body leave them out.
 class IStuckInBody {
  public:
   virtual ~IStuckInBody() = default;
@@ -21,16 +23,17 @@ struct FallingCopyThrow {
   }
 };
 
-// All seen meshes of the object and below are copied. What is left of the original is the caller's business.
+// All visible meshes of the object and its children are copied. What becomes of the original is the caller's business.
 namespace FallingCopies {
-// Knocked away: it falls, rolls and goes after so many seconds. None if there is nothing to see.
+// A copy that is knocked away: it falls, rolls and is destroyed after `lifetime` seconds. Null if nothing is visible.
 Ref<SceneObject> Drop(Ref<Component> source, double lifetime, const FallingCopyThrow& toss, Vec3 outward);
 Vec3 VelocityOf(const FallingCopyThrow& toss, Vec3 outward);
 
 struct Copy {
-  Ref<SceneObject> Root;
-  Bounds Box;  // in the root's space
+  Ref<SceneObject> Root;  // null if nothing is visible
+  Bounds Box;             // in the root's space
 };
-enum class Turned { LikeSource, LikeLargestPart };  // with the second a box fits that one well
+// The rotation of the copy's root. With LikeLargestPart, the copy's box fits its largest mesh closely.
+enum class Turned { LikeSource, LikeLargestPart };
 Copy Model(Ref<Component> source, std::string name, Turned turned = Turned::LikeSource);
 }  // namespace FallingCopies

@@ -4,7 +4,7 @@
 
 class GhostPaint {
  public:
-  // In every frame of a fade; `shown` may hold renderers that have gone.
+  // To be called in every frame of a fade. `shown` may contain renderers that were destroyed.
   void Apply(auto&& shown, Color body, Color rim, Color emission, float opacity = 1) {
     body.A *= opacity;
     _values.Set("_BaseColor", body);
@@ -15,5 +15,5 @@ class GhostPaint {
   }
 
  private:
-  PropertySet _values;  // kept, so that a frame of a fade allocates nothing
+  PropertySet _values;  // reused, so that a fade allocates no memory in each frame
 };

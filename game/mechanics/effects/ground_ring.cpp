@@ -9,15 +9,16 @@
 REGISTER_TYPE(GroundRing);
 
 namespace {
-constexpr Name RingColorIds[] = {"_BaseColor", "_Color"};  // as materials call it
+constexpr Name RingColorIds[] = {"_BaseColor", "_Color"};  // different materials use different names
 constexpr float Lift = 0.06f;
 constexpr float MaxSegmentLength = 0.25f;
 constexpr int MinSegments = 24, MaxSegments = 256;
-constexpr float ProbeAboveSlope = 1, ProbeBelow = 2;  // a probe looks so far beyond ground that rises or falls by 45°
+// A probe covers ground that rises or falls by 45°, and ProbeBelow metres more.
+constexpr float ProbeAboveSlope = 1, ProbeBelow = 2;
 constexpr float PartEpsilon = 0.001f;
 constexpr float MaxStepUp = 0.6f;
 
-// The highest surface that isn't too high above `from`, if there is one.
+// The height of the highest surface that is at most a step above `from`, or nullopt.
 std::optional<float> TopWithinStep(std::span<const CastHit> hits, float from) {
   std::optional<float> best;
   for (const CastHit& hit : hits)
@@ -25,7 +26,8 @@ std::optional<float> TopWithinStep(std::span<const CastHit> hits, float from) {
   return best;
 }
 
-// Steps are measured from the ground beside it and from that of the middle. Where there is no ground it stays level.
+// The height of the ground at `point`, or `near` if there is none. The ground is the highest surface at most a step
+// above `near`, the height of the ground next to it, or above `point`, which is at the height of the ring's centre.
 float GroundHeight(Vec3 point, float near, float radius, LayerMask layers) {
   std::array<CastHit, 8> hits;
   const float above = radius * ProbeAboveSlope + 1, length = 2 * radius + 1 + ProbeBelow;
@@ -38,7 +40,7 @@ float GroundHeight(Vec3 point, float near, float radius, LayerMask layers) {
 
 GroundRing& GroundRing::Create(std::string name, Ptr<Material> material, ::Color color, float width) {
   SceneObject& object = Scenes::Active().Create(std::move(name));
-  object.Tf().SetRotation(Quat::Look(-Vec3::Up, Vec3::Forward));  // the ribbon lies across its z axis
+  object.Tf().SetRotation(Quat::Look(-Vec3::Up, Vec3::Forward));  // the ribbon faces along z, so it lies flat
   auto& ring = object.Add<GroundRing>();
   auto& line = object.Add<LineRenderer>();
   ring._line = &line;
@@ -56,7 +58,7 @@ int GroundRing::SegmentsFor(float radius) {
 }
 
 Vec3 GroundRing::GroundUnder(Vec3 point, LayerMask groundLayers) {
-  constexpr float Reach = 1;  // with which a probe looks three metres down
+  constexpr float Reach = 1;  // with this a probe looks three metres down
   return {point.X, GroundHeight(point, point.Y, Reach, groundLayers), point.Z};
 }
 

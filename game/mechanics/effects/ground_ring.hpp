@@ -8,7 +8,7 @@
 
 class LineRenderer;
 
-// On an object of its own, which whoever made it destroys.
+// The ring is on an object of its own, which the caller of Create() has to destroy.
 class GroundRing : public Component {
  public:
   static GroundRing& Create(std::string name, Ptr<Material> material, Color color, float width);
@@ -23,7 +23,7 @@ class GroundRing : public Component {
   void ShowFill(float fill);  // the share that is drawn
   ::Color Color() const { return _color; }
   void Tint(::Color color);
-  void Move(Vec3 offset);  // sideways, at the heights that it has
+  void Move(Vec3 offset);  // horizontally; its points keep their heights
   Vec3 PointAt(float fill) const;
   int Segments() const { return _segments; }
   static int SegmentsFor(float radius);
@@ -31,9 +31,9 @@ class GroundRing : public Component {
  private:
   Ref<LineRenderer> _line;
   PropertySet _tint;
-  std::vector<Vec3> _points;  // one more than segments: the last is the first
+  std::vector<Vec3> _points;  // one more than there are segments: the last equals the first
   int _segments = 0;
-  int _exact = 0;  // so many points of the line are those of the ring already
+  int _exact = 0;  // how many points of the line already equal those of the ring
   float _fill = 1;
   ::Color _color;
 };

@@ -1,4 +1,4 @@
-// Nets and webs about the legs of whom a power has caught.
+// Nets and webs around the legs of enemies that a power has caught.
 #pragma once
 #include "game/enemies/framework/ai.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
@@ -9,11 +9,12 @@ class ILegWebLook {
   virtual Ptr<::Template> Template() const = 0;
   virtual ::Color Color() const = 0;
   virtual Vec3 SizeOf(const AI& enemy) const = 0;
-  virtual float ScaleAt(float age) const = 0;        // in seconds since it came
-  virtual float OpacityAt(float fadeAge) const = 0;  // since it began to go; at 0 it is gone
+  virtual float ScaleAt(float age) const = 0;        // seconds since the web appeared
+  virtual float OpacityAt(float fadeAge) const = 0;  // seconds since it began to fade; returning 0 removes it
 };
 
-// As wide as the body and as high as its knees. A field of the power's own asset, or a model for looks of its own.
+// A web as wide as the body and as high as its knees. Use it as a field of the power's asset, or derive another look
+// from it.
 class LegWebLook : public ILegWebLook {
  public:
   LegWebLook() = default;
@@ -38,14 +39,16 @@ class LegWebLook : public ILegWebLook {
   Ptr<::Template> _template;
   ::Color _color;
   float _scaleIn = 0.15f, _fadeTime = 0.4f;
-  float _kneeShare = 0.3f, _kneeLift = 0.05f;  // of the body's height, without knees; above them, with
+  // The web reaches `_kneeLift` metres above the knees or, on a body without knees, up to `_kneeShare` of its height.
+  float _kneeShare = 0.3f, _kneeLift = 0.05f;
   float _radiusScale = 2, _minRadius = 0.5f;
 };
 
-// All webs of one power. Its tracker calls Tick in every frame and LateTick after all have moved.
+// All webs of one power. The power's tracker has to call Tick() in every frame, and LateTick() after all enemies have
+// moved.
 class LegWebs {
  public:
-  explicit LegWebs(const ILegWebLook& style) : _style(style), _pool(style.Template()) {}  // which must outlive it
+  explicit LegWebs(const ILegWebLook& style) : _style(style), _pool(style.Template()) {}  // `style` must outlive it
 
   EffectPool& Pool() { return _pool; }
   int Count() const { return _looks.Count(); }
@@ -53,7 +56,7 @@ class LegWebs {
   Ref<SceneObject> Of(Ref<AI> enemy) const;
 
   void Show(Ref<AI> enemy);
-  void Fade(Ref<AI> enemy);  // where it stands
+  void Fade(Ref<AI> enemy);  // the web stays where it is
   void Tick() { _pool.Tick(); }
   void LateTick();
   void Dispose();
@@ -71,6 +74,6 @@ class LegWebs {
   EffectPool _pool;
   Table<Ref<AI>, Look> _looks;
   std::vector<Look> _fading;
-  Table<Ref<SceneObject>, std::vector<Ref<Renderer>>> _renderers;  // of each copy
+  Table<Ref<SceneObject>, std::vector<Ref<Renderer>>> _renderers;  // of each web
   PropertySet _block;
 };

@@ -58,7 +58,7 @@ Task<> LyingHold::KeepDown(Ref<AI> enemy, Windows windows, float lyingScale, dou
   while (GoesOn(enemy, version) && stillLies()) co_await Wait::NextFrame(this);
 }
 
-// Who lies already when the blow lands isn't kept down, unless that blow fells him anew.
+// An enemy that already lies when the blow lands is only kept down if the blow knocks it down again.
 Task<std::optional<LyingWindow>> LyingHold::WaitForFall(Ref<AI> enemy, Windows windows, double giveUpAt, int version) {
   if (!CanStayDown(enemy)) co_return std::nullopt;
   const StateInfo before = BodyOf(*enemy).Current(0);

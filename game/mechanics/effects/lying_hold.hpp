@@ -1,18 +1,18 @@
-// Keeps those whom a power knocks down on the ground for longer.
+// Makes enemies that a power knocks down lie on the ground for longer.
 #pragma once
 #include <span>
 
 #include "game/combat/character/lying_window.hpp"
 #include "game/enemies/framework/ai.hpp"
 
-// One serves a power for all enemies. The key is that of its factor on their animations.
+// A power needs only one object for all enemies. `key` is the key of its factor in the enemies' SpeedScaler.
 class LyingHold : public Entity {
  public:
-  explicit LyingHold(Name key, const Entity* whole = nullptr) : Entity(whole), _key(key) {}  // a member names its whole
+  explicit LyingHold(Name key, const Entity* whole = nullptr) : Entity(whole), _key(key) {}  // members pass their owner
   ~LyingHold() override { Dispose(); }
 
-  // Called with the blow. Only a fall that begins from now on counts, and only if it does so within `waitLimit`
-  // seconds; then the enemy lies `lyingScale` times as long, and `started` hears of it.
+  // To be called when the enemy is knocked down. If it lies within `waitLimit` seconds, `started` is called, and the
+  // enemy lies `lyingScale` times as long.
   void Hold(Ref<AI> enemy, std::span<const LyingWindow> windows, float lyingScale, double waitLimit,
             Callback<void(AI&)> started = {});
   void Release(Ref<AI> enemy);

@@ -7,15 +7,15 @@
 class MeshRenderer;
 
 namespace MechanicDome {
-// A ball that nothing touches; none without a material.
+// A sphere without a collider; null without a material.
 Ref<MeshRenderer> Create(std::string name, Ptr<Material> material, Vec3 center, float radius);
 
-// The opacity dims its glow; the alpha of the colour stays. `look` is kept by the caller, to be filled again.
+// `opacity` dims the glow, but doesn't change the colour's alpha. The caller keeps `look`, so that it can be reused.
 void Paint(Ref<MeshRenderer> dome, PropertySet& look, Color color, float opacity);
 }  // namespace MechanicDome
 
-// One dome, from its fading in until it lifts: it takes on another colour then, fades and is gone. Its owner calls Tick
-// in every frame.
+// A dome that fades in. When it is lifted, it takes on another colour, fades out and is destroyed. The owner has to
+// call Tick() in every frame.
 class FadingDome {
  public:
   FadingDome() = default;
@@ -27,7 +27,7 @@ class FadingDome {
     float Opacity = 1, FadeIn = 0;
   };
   void Show(std::string name, Ptr<Material> material, Vec3 center, float radius,
-            const Look& look);  // in place of another
+            const Look& look);  // replaces the last one
   void Lift(Color color, float seconds);
   void MoveTo(Vec3 center);
   void Tick();

@@ -7,7 +7,7 @@
 #include "game/player/player.hpp"
 
 namespace {
-// `skin` is the surface of those particles that rise from one.
+// `skin` is the renderer for particles that rise from a surface.
 Task<> Spawn(AssetRef<Template> effect, Place place, double lifetime, Ref<Renderer> skin = nullptr) {
   const Ptr<Template> model = co_await effect.Load().ReleaseWithScene().Wait();
   if (place.ParentHasGone()) co_return;

@@ -1,4 +1,4 @@
-// What powers show and let be heard for a moment. An empty reference does nothing, so data may leave any of them out.
+// Short effects and sounds of powers. An empty reference does nothing, so data may leave any of them out.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/math/pose.hpp"
@@ -6,11 +6,11 @@
 
 class Player;
 
-// Nobody waits for these: they load by themselves. An effect is destroyed after its lifetime, or ends itself if that is
-// 0. For many plays of one effect use an EffectPool.
+// These functions return at once, and load the effect or sound in the background. An effect is destroyed after
+// `lifetime` seconds; if that is 0, it has to end itself. To play one effect many times, use an EffectPool.
 namespace MinotaurMechanicFx {
 void PlaySfx(const AssetRef<AudioEffect>& sound, Vec3 position, float volume = 1);
 void SpawnVfx(const AssetRef<Template>& effect, const Pose& at, double lifetime);
-void SpawnVfx(const AssetRef<Template>& effect, Ref<Transform> parent, double lifetime);  // placed by the template
-void SpawnSkinVfx(const AssetRef<Template>& effect, Ref<Player> hero, double lifetime);   // out of his skin
+void SpawnVfx(const AssetRef<Template>& effect, Ref<Transform> parent, double lifetime);  // at the template's own pose
+void SpawnSkinVfx(const AssetRef<Template>& effect, Ref<Player> hero, double lifetime);   // emitted from his skin
 }  // namespace MinotaurMechanicFx

@@ -1,4 +1,4 @@
-// A wave that throws bodies back: at full speed beside its middle, and not at all where it ends.
+// A wave that pushes bodies away from its middle: more slowly towards its edge, and not at all beyond it.
 #pragma once
 #include "engine/physics/character_controller.hpp"
 #include "game/combat/character/character_base.hpp"
@@ -7,7 +7,7 @@ struct PushWave {
   float Distance = 7;  // metres
   float Seconds = 0.5f;
 
-  // What it does to a body in this frame. Who is dead or rooted stays where he is.
+  // Pushes the body for one frame. A dead or rooted character stays where it is.
   void Push(CharacterController& body, Vec3 fromMiddle) const {
     const auto character = body.Find<CharacterBase>();
     if (!body.Enabled() || (character && (character->IsRooted() || !character->Health()->IsAlive()))) return;

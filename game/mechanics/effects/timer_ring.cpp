@@ -17,7 +17,7 @@ Task<> TimerRing::Load() {
   }
 }
 
-// The same marker shows the health of who was hurt. Here the ring takes the place of the bar.
+// Elsewhere the same template shows a target's health. That bar is hidden here, and the ring is shown instead.
 void TimerRing::Dress(SceneObject& ring) {
   _ring = &ring;
   if (const auto health = ring.FindBelow<TargetHealthBar>()) health->Object().SetActive(false);

@@ -1,4 +1,4 @@
-// The time that a power's hold on a target has left, as a ring about it that runs out.
+// A ring around a target. Its arc gets shorter to show how long a power's hold on the target still lasts.
 #pragma once
 #include <string_view>
 
@@ -13,7 +13,7 @@ class TimerRing : public Entity {
 
   struct Look {
     ::Color Color;
-    float Scale = 1, ShrinkTime = 0.2f;  // how long a drop takes to be seen
+    float Scale = 1, ShrinkTime = 0.2f;  // how long the ring takes to shrink to a new value
   };
   TimerRing(Ref<Transform> target, const Look& look) : _target(target), _look(look) { Load().Detach(); }
   ~TimerRing() override { Hide(); }

@@ -1,13 +1,13 @@
 #include "game/mechanics/effects/wall_detection.hpp"
 
 namespace {
-constexpr float CastRadiusShare = 0.9f;  // of the body's, so that the cast doesn't start in what it touches
+constexpr float CastRadiusShare = 0.9f;  // of the body's radius, so that the cast doesn't start inside a wall
 constexpr float GroundProbeSpacing = 0.25f, GroundProbeLift = 0.2f;
 constexpr float WallFaceTolerance = 0.3f;  // beyond the body's radius
 
 struct Found {
   std::optional<CastHit> Wall;
-  bool IsSloped = false;  // it met something else as well
+  bool IsSloped = false;  // the cast also met a surface that is no wall
 };
 
 struct Cast {
@@ -60,7 +60,7 @@ std::optional<CastHit> WallDetection::TryFind(Ref<AI> enemy, Vec3 direction, flo
   const Found found = cast.Along(bottom, top, castRadius);
   if (found.Wall || !found.IsSloped) return found.Wall;
 
-  // A slope at its feet may hide the wall above: each height is tried by itself.
+  // A slope at the enemy's feet may hide the wall above it, so each height is tried separately.
   std::optional<CastHit> nearest;
   const int count = std::max(CeilToInt(Distance(top, bottom) / castRadius), 1);
   for (int i = 0; i <= count; ++i) {

@@ -8,7 +8,7 @@ struct EnemyCapsule {
   Vec3 Center;
   float Radius = 0, Height = 0;  // with both round ends
 
-  static std::optional<EnemyCapsule> Of(const AI& enemy) {  // none without a controller
+  static std::optional<EnemyCapsule> Of(const AI& enemy) {  // nullopt without a controller
     const Ref<CharacterController> body = enemy.Controller();
     if (!body) return {};
     return EnemyCapsule{body->Tf().ToWorld(body->Center()), enemy.ControllerRadius(),

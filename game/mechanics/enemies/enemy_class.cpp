@@ -60,8 +60,9 @@ Ref<AI> EnemyClass::TryGetFoe(Ref<const SceneObject> target) {
   return IsFoe(struck) ? struck : nullptr;
 }
 
-// What counts is whom it turns on now: a frenzied enemy fights its own side, even if it goes back to the hero
-// afterwards. A place where it waits for its turn against him is nobody.
+// Only the enemy's current target counts: a frenzied enemy fights its own side, even if it returns to the hero
+// afterwards. The target may also be the place where an enemy waits for its turn against the hero. That has no health,
+// and doesn't count.
 bool EnemyClass::IsFightingSomeoneElse(const Player& player, Ref<AI> enemy) {
   const Ref<TargetFinder> finder = enemy ? enemy->TargetFinder() : nullptr;
   const Ref<SceneObject> target = finder ? finder->Target() : nullptr;

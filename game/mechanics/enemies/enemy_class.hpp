@@ -1,16 +1,16 @@
-// What kind of enemy this is, and who stands near whom: the questions that every mechanic asks.
+// Checks that many mechanics need: what kind an enemy is, and who stands near whom.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "game/enemies/framework/ai.hpp"
 
 class Player;
 
-enum class EnemyRank : int32_t { Regular, Big, Boss };  // the big and the bosses can't be thrown, stopped or petrified
+enum class EnemyRank : int32_t { Regular, Big, Boss };  // most powers can't throw, stop or petrify Big and Boss
 
-// An enemy that isn't there is nothing, near nobody, and no error. Distances are in metres, and include their end.
+// Enemies may be null: the checks then return false. Distances are in metres, and inclusive.
 namespace EnemyClass {
 EnemyRank RankOf(bool isBoss, bool bouncesKicks);
-EnemyRank RankOf(AI& enemy);  // as it was when somebody first asked
+EnemyRank RankOf(AI& enemy);  // cached: as it was at the first call
 bool IsBoss(Ref<AI> enemy);
 bool IsBig(Ref<AI> enemy);
 bool IsRegular(Ref<AI> enemy);
@@ -22,22 +22,24 @@ bool IsBeast(Ref<AI> enemy);
 bool IsRanged(Ref<AI> enemy);
 
 bool IsEnemy(Ref<AI> enemy);                    // of the hero: alive, awake and hostile
-bool IsFoe(Ref<AI> enemy);                      // hostile, also if it sleeps or is dead
-Ref<AI> Behind(Ref<const SceneObject> target);  // whose body a struck object belongs to, friend or foe
+bool IsFoe(Ref<AI> enemy);                      // hostile, even if it sleeps or is dead
+Ref<AI> Behind(Ref<const SceneObject> target);  // the character that a struck object belongs to, or null
 Ref<AI> TryGetEnemy(Ref<const SceneObject> target);
 Ref<AI> TryGetFoe(Ref<const SceneObject> target);
 bool IsFightingSomeoneElse(const Player& player, Ref<AI> enemy);
-bool IsHunted(const Player& player, float metres = 10);  // an enemy so near has chosen him as its target
+bool IsHunted(const Player& player, float metres = 10);  // an enemy this near has chosen him as its target
 
 int CountEnemiesNear(Vec3 position, float radius, Ref<AI> except = nullptr);
 bool AnyAllyNear(Vec3 position, float radius);  // of the hero
 bool AnyOtherEnemyNear(Ref<AI> enemy, float radius);
 Ref<AI> NearestEnemy(Vec3 position, float radius, Ref<AI> except = nullptr, FunctionRef<bool(AI&)> where = {});
-bool StandsNear(Ref<AI> enemy, Vec3 place, float radius);    // so far over the ground, on one level
-bool IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius);  // so far between their bodies, on one level
+bool StandsNear(Ref<AI> enemy, Vec3 place, float radius);  // `radius` is horizontal; the heights must be about the same
+// Whether the two are at most `radius` apart, at about the same height. This is measured from the surface of the
+// enemy's body to that of the target or, for a regular target, to its middle.
+bool IsNextTo(Ref<AI> target, Ref<AI> enemy, float radius);
 
-// For what sweeps or charges along a line on the ground.
-float AlongPath(Vec3 position, Vec3 from, Vec3 to);  // 0 at its start, 1 at its end
+// For things that sweep or charge along a line on the ground.
+float AlongPath(Vec3 position, Vec3 from, Vec3 to);  // the nearest point of the path: 0 is its start, 1 its end
 bool TouchesPath(Vec3 position, float bodyRadius, Vec3 from, Vec3 to, float halfWidth);
 bool TouchesPath(Ref<AI> enemy, Vec3 from, Vec3 to, float halfWidth);
 }  // namespace EnemyClass

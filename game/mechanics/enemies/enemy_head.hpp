@@ -1,8 +1,8 @@
-// Where the head of any enemy is, for what hangs over it.
+// Where an enemy's head is, for things that are shown over it.
 #pragma once
 #include "game/enemies/framework/ai.hpp"
 
 namespace EnemyHead {
-Ref<SceneObject> BoneOf(const AI& enemy);  // none unless it is built like a man
-Vec3 PositionOf(const AI& enemy);          // of that bone; else the top of its capsule
+Ref<SceneObject> BoneOf(const AI& enemy);  // null unless it is humanoid
+Vec3 PositionOf(const AI& enemy);          // of the head bone, or the top of the enemy's capsule
 }  // namespace EnemyHead

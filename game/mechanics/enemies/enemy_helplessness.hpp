@@ -13,15 +13,14 @@ enum class Helpless : uint32_t {
   Rooted = 8,
   Lying = 16,
   Standing = 32,  // held where it stands
-  // With these it can move, but not strike back.
+  // In the following states the enemy can't strike back. CannotMoveOf() leaves them out, except TimeStopped.
   Blinded = 64,
   Unaware = 128,  // of anybody to fight
   StanceBroken = 256,
   GuardBroken = 512,
   BlockStunned = 1024,
-  // And here it stands still again, or reels from a blow while it fights the hero.
   TimeStopped = 2048,
-  Reeling = 4096,
+  Reeling = 4096,  // from a blow, while it fights the hero
 };
 constexpr Helpless operator|(Helpless a, Helpless b) { return Helpless(uint32_t(a) | uint32_t(b)); }
 constexpr Helpless operator&(Helpless a, Helpless b) { return Helpless(uint32_t(a) & uint32_t(b)); }
@@ -32,22 +31,23 @@ namespace EnemyHelplessness {
 Helpless CannotMoveOf(Ref<AI> enemy);
 inline bool CannotMove(Ref<AI> enemy) { return CannotMoveOf(enemy) != Helpless::None; }
 
-// One that is led home by its leash is neither blind nor reeling. It counts as reeling for so many seconds longer.
+// An enemy that its leash leads home counts neither as blind nor as reeling. An enemy that fights the hero counts as
+// reeling until `reelRecovery` seconds after it has reeled.
 Helpless CannotAnswerOf(Ref<const Player> player, Ref<AI> enemy, Ref<const IStanceBreaker> parry = nullptr,
                         double reelRecovery = 0);
 inline bool CannotAnswer(Ref<const Player> player, Ref<AI> enemy, Ref<const IStanceBreaker> parry = nullptr) {
   return CannotAnswerOf(player, enemy, parry) != Helpless::None;
 }
-bool IsPlaying(Ref<AI> enemy, Name state);  // or fading into it
+bool IsPlaying(Ref<AI> enemy, Name state);  // also true while it fades into the state
 }  // namespace EnemyHelplessness
 
-// Lets a power strike once at each helplessness, and again only after that one has ended and come back.
+// Lets a power take effect only once for each kind of helplessness, until that kind has ended and begins again.
 class HelplessMemory {
  public:
   using States = Callback<Helpless(AI&)>;
 
-  bool TrySpend(Ref<AI> enemy, Helpless now);  // false if all of these are spent
-  void Observe(Ref<AI> enemy, Helpless now);   // what has ended is fresh again
+  bool TrySpend(Ref<AI> enemy, Helpless now);  // false if all kinds in `now` are already spent
+  void Observe(Ref<AI> enemy, Helpless now);   // kinds that have ended can be spent again
   void ObserveAll(const States& statesOf);     // to be called in every frame
   Helpless SpentOf(Ref<AI> enemy) const;
   Helpless FreshOf(Ref<AI> enemy, Helpless now) const { return Without(now, SpentOf(enemy)); }

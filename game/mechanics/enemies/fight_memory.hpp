@@ -5,10 +5,10 @@
 class Player;
 class TargetFinder;
 
-// An enemy is forgotten when it turns to somebody else, dies, or is led home by its leash.
+// An enemy is forgotten when it stops hunting the hero, dies, or is led home by its leash.
 class FightMemory : public Entity {
  public:
-  explicit FightMemory(Player& player);  // lives with him at most
+  explicit FightMemory(Player& player);  // destroyed with him at the latest
 
   int Count() const { return _hurtYou.Count(); }
   bool HasHurtYou(Ref<AI> enemy);
@@ -22,5 +22,5 @@ class FightMemory : public Entity {
   void OnTargetChanged(TargetFinder& finder);
 
   Player& _player;
-  Table<Ref<AI>, Subscription> _hurtYou;  // to its target
+  Table<Ref<AI>, Subscription> _hurtYou;  // to each enemy's TargetChanged
 };

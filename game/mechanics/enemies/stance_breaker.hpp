@@ -1,4 +1,4 @@
-// Whoever can break an enemy's stance, and so knows whether it is broken: the hero's parry.
+// Implemented by the hero's parry, which can break an enemy's stance and knows whether it is broken.
 #pragma once
 
 class AI;

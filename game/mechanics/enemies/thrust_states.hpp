@@ -1,4 +1,4 @@
-// Which of the hero's blows are thrusts, by the states that he plays.
+// The animation states in which the hero's blows are thrusts.
 #pragma once
 #include <algorithm>
 #include <vector>
@@ -8,7 +8,7 @@
 
 struct ThrustStates {  // {"states": ["Stab_1"], "firstHitOnly": ["Stab_And_Slash"]}
   std::vector<Name> States;
-  std::vector<Name> FirstHitOnly;  // only their first hit is one
+  std::vector<Name> FirstHitOnly;  // only the first hit of these states is a thrust
 
   bool IsThrust(Name state, bool isFirstHit) const {
     const Name plain = MirroredState::Undone(state);

@@ -13,7 +13,7 @@ double TimedEnemyStates::Remaining(Ref<AI> enemy) const {
 bool TimedEnemyStates::TryStart(Ref<AI> enemy, double seconds) {
   if (!enemy || seconds <= 0 || _until.Has(enemy)) return false;
   bool begins = false;
-  if (!Guarded(enemy.Get(), [&] { begins = _begin(*enemy); })) End(enemy);  // it may have begun in part
+  if (!Guarded(enemy.Get(), [&] { begins = _begin(*enemy); })) End(enemy);  // `_begin` may have done a part of its work
   if (!begins) return false;
   _until[enemy] = Now() + seconds;
   if (!_isWatching) Watch().Detach();

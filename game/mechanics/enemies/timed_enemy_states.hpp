@@ -1,4 +1,4 @@
-// The enemies whom a power has in some state of its own for a while: slowed, held, marked.
+// The enemies that a power keeps in a certain state for a while, such as slowed, held or marked.
 #pragma once
 #include "game/enemies/framework/ai.hpp"
 
@@ -6,21 +6,22 @@
 //
 //   TimedEnemyStates _spun{this, {this, &SpinTracker::Spin}, {this, &SpinTracker::Release}};
 //
-// Each enemy that enters is handed to `begin`, which may refuse, and later to `end` exactly once, unless it is gone by
-// then: when its time is over, when it dies, or with the power. What these throw is logged.
+// `begin` is called for each enemy that enters the state, and may return false to refuse it. `end` is called once for
+// each enemy that leaves it: when its time is over, when it dies, when the power ends, or by Stop(). It isn't called
+// for enemies that are destroyed by then. Exceptions from both are logged.
 class TimedEnemyStates : public Entity {
  public:
   TimedEnemyStates(Component* power, Callback<bool(AI&)> begin, Callback<void(AI&)> end);
 
-  Callback<double()> Clock;  // in the place of the game's
+  Callback<double()> Clock;  // if set, it is used instead of game time
 
   int Count() const { return _until.Count(); }
   const Table<Ref<AI>, double>& Enemies() const { return _until; }
   bool Holds(Ref<AI> enemy) const { return enemy && _until.Has(enemy); }
   double Remaining(Ref<AI> enemy) const;
 
-  bool TryStart(Ref<AI> enemy, double seconds);  // false if it is in the state already
-  bool Renew(Ref<AI> enemy, double seconds);     // from now on, even if that is less
+  bool TryStart(Ref<AI> enemy, double seconds);  // false if the enemy is already in the state, or `begin` refuses
+  bool Renew(Ref<AI> enemy, double seconds);     // ends it `seconds` from now, even if that is earlier
   void Stop(Ref<AI> enemy);
   void StopAll();
 

@@ -56,7 +56,7 @@ DamageType FollowUpHits::MainTypeOf(Ref<const Weapon> weapon) {
 
 int FollowUpHits::ShareOf(float damage, float share) {
   if (!(damage > 0 && share > 0)) return 0;
-  const float product = damage * share;  // as a float, so that halves are halves
+  const float product = damage * share;  // no double: 25 * 0.1f would be a little more than 2.5
   return std::max(RoundToInt(product), 1);
 }
 

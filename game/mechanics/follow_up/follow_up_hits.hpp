@@ -1,4 +1,5 @@
-// More damage after a real hit: a share of it again, for its victim or another, or of that one's health.
+// Extra damage that powers deal after a real hit, to its victim or to another enemy. It may be a share of the hit's
+// damage or of an enemy's health.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 
@@ -10,38 +11,39 @@ class Weapon;
 struct FollowUpHit {
   int Damage = 0;
   DamageType Type = DamageType::Strike;
-  bool IsExact = false;  // nothing on its way changes it
+  bool IsExact = false;  // nothing changes the damage before it is dealt
   bool IsUnblockable = false;
-  Tags Extra;       // among them the WeaponBlow that is seen and heard, if there is one
-  Vec3 CorpsePush;  // the speed that the body of one whom it kills gets
+  Tags Extra;       // may include a WeaponBlow, which adds effects and sound
+  Vec3 CorpsePush;  // the impulse on each part of the body if the hit kills; only used by DealNextFrame()
 };
 
-// They run through the whole pipeline as hits of the hero, yet count as none of his own. So powers that answer his hits
-// don't feed one another. A source or target that has gone, or a dead target, is left alone.
+// Follow-up hits pass through the whole damage pipeline as hits of the hero, but don't trigger powers that react to his
+// hits: otherwise these powers would trigger one another. Nothing happens if the source or the target is destroyed, or
+// the target is dead.
 namespace FollowUpHits {
 bool IsFollowUp(const Tags& hit);
-bool CountsAsHit(const Tags& hit);                       // a blow or shot of its own: what triggers powers
-bool CountsAsHit(const DamageValidationEventArgs& hit);  // nor is a push a hit, which is meant to do no damage
-bool IsExecution(const Tags& hit);                       // or another blow that kills whatever it meets
+bool CountsAsHit(const Tags& hit);                       // whether it is a real blow or shot, which triggers powers
+bool CountsAsHit(const DamageValidationEventArgs& hit);  // the same, but false for pushes that do no damage
+bool IsExecution(const Tags& hit);                       // whether it is a blow of a finisher, or one that always kills
 DamageType TypeOf(const Tags& hit, DamageType fallback = DamageType::Strike);
-DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical kind that it deals
+DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical type of its damage; Strike if there is none
 
-int ShareOf(float damage, float share);  // halves go to the even number; 1 at least, unless there is nothing to share
+int ShareOf(float damage, float share);  // halves are rounded to even; at least 1, unless damage or share is 0
 int MaxHealthShareOf(Ref<const HealthBase> target, float share);
 int AverageHit(const Player& player);
 int ShareOfAverageHit(const Player& player, float share);
 
-// Blades find their victims in the physics of a frame, which comes before its waits: a plain wait for the next turn
-// would still end in the frame of the hit.
+// Use this instead of Wait::NextFrame() after a hit. Blades hit during the physics of a frame, which comes before the
+// frame's waits, so Wait::NextFrame() would still end in the frame of the hit.
 Task<> NextFrame(Ref<MechanicTracker> source);
 Ptr<DamageValidationEventArgs> DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const FollowUpHit& hit);
 Task<> DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, FollowUpHit hit);
 
-// Measured at the end of the frame, when all hits of the swing have landed, and dealt in the next one, or so many
-// seconds later. `hit.Damage` isn't read.
+// The share is measured at the end of the frame, when all hits of the swing have landed, and dealt in the next frame,
+// or after `Delay` seconds. `hit.Damage` is ignored.
 struct HitShare {
   float Share = 0;
-  std::optional<int> Group;  // of all that `from` took in this group of attacks, instead of in this frame
+  std::optional<int> Group;  // if set, all damage in this group of attacks counts, not only that of this frame
   double Delay = 0;
 };
 Task<> DealShareNextFrame(Ref<MechanicTracker> source, Ref<HitDamageLog> log, Ref<HealthBase> from, Ref<HealthBase> to,

@@ -1,4 +1,4 @@
-// How much the hero has just dealt to whom, for powers that deal a share of it again.
+// How much damage the hero has just done to each target, for powers that deal a share of it again.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/combat/health/health_base.hpp"
@@ -6,14 +6,15 @@
 class Player;
 class PlayerAttackStart;
 
-// It hears of every hit in the game and counts those of the hero that are hits of their own. A part of the tracker that
-// reads it.
+// It listens to every hit in the game, but counts only the hero's, without ticks, thorns and follow-up hits
+// (FollowUpHits::CountsAsHit). It is a member of the power's tracker, which reads it.
 class HitDamageLog : public Entity {
  public:
   using Filter = Callback<bool(const DamageTakenEventArgs&)>;
   static constexpr int NoGroup = -1;
 
-  // The hero's attacks are counted in groups: by themselves, or as `group` numbers them.
+  // Damage is added up for each group of attacks. By default, each attack is a group of its own. Otherwise, `group`
+  // returns the number of the current group.
   HitDamageLog(const Entity* whole, const Player& player, Filter counts = {}, Callback<int()> group = {});
 
   int CurrentGroup() const { return _group ? _group() : _attack; }

@@ -1,25 +1,25 @@
-// A blade as it was in one swing, so that its damage can be dealt later as if by that swing.
+// Remembers how hard a blade struck in one swing, so that the same damage can be dealt again later.
 #pragma once
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/mechanics/follow_up/follow_up_hits.hpp"
 
 class WeaponBlow;
 
-// Each physical kind that the blade deals is a hit of its own. A plain value; nothing happens once the blade has gone.
+// Deals a separate hit for each physical type of damage. Does nothing once the blade is destroyed.
 class KeptWeaponHit {
  public:
   struct Manner {
     float Share = 1;  // of the blade's damage
     bool IsUnblockable = false;
-    Ptr<WeaponBlow> Blow;  // seen and heard once
-    Vec3 CorpsePush;       // only of a hit in the next frame
+    Ptr<WeaponBlow> Blow;  // adds effects and sound, once for all hits
+    Vec3 CorpsePush;       // only used by DealNextFrame()
   };
 
   explicit KeptWeaponHit(Ref<MeleeWeapon> weapon = nullptr);
   bool IsKept() const { return _weapon && _weapon->Data(); }
   Ref<MeleeWeapon> Weapon() const { return _weapon; }
 
-  int On(Ref<HealthBase> target, float share) const;  // what such a share would be
+  int On(Ref<HealthBase> target, float share) const;  // the damage that this share would do
   void DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const Manner& manner) const;
   void DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, const Manner& manner) const;
 

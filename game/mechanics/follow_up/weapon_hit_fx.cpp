@@ -10,7 +10,8 @@ struct Splashes {
   std::unique_ptr<EffectPool> Pool;
   double Lifetime = 0;
 };
-auto& splashes = *new Table<Ref<Template>, Splashes>;  // kept for good: at exit, what they hold has gone before
+// Never freed: at exit, its destructor might need objects that are already destroyed.
+auto& splashes = *new Table<Ref<Template>, Splashes>;
 }  // namespace
 START_UP(ResetStatics, [] { splashes.Clear(); });
 

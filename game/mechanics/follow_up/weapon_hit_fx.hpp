@@ -1,8 +1,9 @@
-// The splashes of follow-up hits, which come in dozens: one pool for each effect, for as long as the game runs.
+// Plays the splashes of follow-up hits, of which there may be dozens. Each effect has a pool, which is kept as long as
+// the game runs.
 #pragma once
 #include "engine/assets/template.hpp"
 
 namespace WeaponHitFx {
-// Looks into the wound. None without a template.
+// Plays the effect in the direction `into` the wound. Returns null without a template.
 Ref<SceneObject> Spawn(const Ptr<Template>& effect, Vec3 point, Vec3 into);
 }  // namespace WeaponHitFx

@@ -3,7 +3,7 @@
 #include "engine/core/wait.hpp"
 #include "engine/math/scalar.hpp"
 
-// A source that has gone has nothing left to wait for.
+// A cooldown whose source was destroyed is over.
 float MechanicCooldowns::Cooldown::Progress() const {
   if (HasSource) return Source ? Source->Progress() : 1;
   return End > Start ? Clamp01(float((Time::Now() - Start) / (End - Start))) : 0;

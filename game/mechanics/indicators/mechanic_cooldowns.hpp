@@ -12,21 +12,21 @@ class IMechanicCooldownSource {
   virtual bool IsReady() const = 0;
 };
 
-// Each leaves by itself in the first frame in which it is over. All times are game time.
+// Cooldowns that are over are removed automatically. All times are game time.
 class MechanicCooldowns : public Entity {
  public:
   using Mechanic = Ref<const IUniqueMechanic>;
   using Entity::Entity;
 
-  Event<Mechanic> Changed;  // it started, was moved, or is over
+  Event<Mechanic> Changed;  // raised when a cooldown starts, changes or ends
 
-  void Start(Mechanic mechanic, double seconds);  // none or fewer end it
+  void Start(Mechanic mechanic, double seconds);  // 0 or less ends it
   void Start(Mechanic mechanic, const IMechanicCooldownSource& source);
-  void Prolong(Mechanic mechanic, double remaining);  // the sweep keeps its start
+  void Prolong(Mechanic mechanic, double remaining);  // Progress() still counts from its start
   bool Remove(Mechanic mechanic);
 
   bool IsActive(Mechanic mechanic) const { return _cooldowns.Has(mechanic); }
-  float Progress(Mechanic mechanic) const;  // 1 without one
+  float Progress(Mechanic mechanic) const;  // 1 if it has none
   template <class F> void ForEach(F visit) const {
     for (const auto& [mechanic, cooldown] : _cooldowns) visit(mechanic);
   }
@@ -34,7 +34,7 @@ class MechanicCooldowns : public Entity {
  private:
   struct Cooldown {
     double Start = 0, End = 0;
-    Ref<const IMechanicCooldownSource> Source;  // decides in place of the end
+    Ref<const IMechanicCooldownSource> Source;  // if set, it is used instead of End
     bool HasSource = false;
 
     float Progress() const;

@@ -10,7 +10,7 @@ void MechanicCounters::Set(std::string_view key, MechanicCounter counter) {
 
 bool MechanicCounters::Remove(std::string_view key) {
   if (!_counters.Has(key)) return false;
-  const std::string kept(key);  // `key` may be the text of the very entry that goes
+  const std::string kept(key);  // `key` may be the text of the very entry that is removed
   _counters.Remove(kept);
   RaiseChanged(kept);
   return true;

@@ -1,4 +1,4 @@
-// The pips that powers show on the HUD: marks gathered, a state that holds, a power that is ready.
+// The pips that powers show on the HUD: for marks that were gathered, an active state, or a power that is ready.
 #pragma once
 #include <optional>
 #include <string>
@@ -11,20 +11,20 @@
 struct MechanicCounter {
   Ref<const IUniqueMechanic> Source;  // whose icon stands beside the pips
   int Current = 0, Max = 1;
-  std::optional<::Color> Color;  // of the lit ones
-  bool IsHighlighted = false;    // they pulse
+  std::optional<::Color> Color;  // of the lit pips
+  bool IsHighlighted = false;    // the pips pulse
   std::optional<::Color> Glow;
   friend bool operator==(const MechanicCounter&, const MechanicCounter&) = default;
 };
 
 class MechanicCounters {
  public:
-  Event<std::string_view> Changed;  // with the key, once the change is made
+  Event<std::string_view> Changed;  // raised after the change, with its key
 
-  // `Current` is kept within 0 to `Max`. Setting what is there already does nothing, so it may be done in every frame.
+  // `Current` is clamped to 0 … `Max`. Setting equal values does nothing, so this may be called in every frame.
   void Set(std::string_view key, MechanicCounter counter);
   bool Remove(std::string_view key);
-  void RaiseChanged(std::string_view key) const { Changed.RaiseGuarded(key); }  // something behind the numbers changed
+  void RaiseChanged(std::string_view key) const { Changed.RaiseGuarded(key); }  // even if the counter hasn't changed
 
   const MechanicCounter* Find(std::string_view key) const { return _counters.Find(key); }
   const Table<std::string, MechanicCounter>& All() const { return _counters; }

@@ -1,4 +1,4 @@
-// The picture by which the HUD names a power: an item, or two of a set.
+// The picture that the HUD shows for a power: an item, or two items of a set.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "engine/core/ref.hpp"
@@ -11,12 +11,13 @@ struct MechanicIcon {
   Ref<const ItemData> Item, Overlay;  // the second is drawn over the first
   bool IsOverlayMirrored = false;
 
-  // Of a set's power: its helmet, else two of its weapons crossed, else a weapon on its shield.
+  // For the power of a set: its helmet; without one, two of its weapons crossed; or else a weapon on its shield. A set
+  // with none of these shows its first piece.
   static MechanicIcon Of(const EquipmentSetData& set, FunctionRef<bool(const EquipmentData&)> isEquipped);
   friend bool operator==(const MechanicIcon&, const MechanicIcon&) = default;
 };
 
-// Of mechanics that choose their picture themselves.
+// Implemented by mechanics that choose their picture themselves.
 class IMechanicIconSource {
  public:
   virtual ~IMechanicIconSource() = default;

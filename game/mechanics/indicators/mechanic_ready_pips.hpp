@@ -5,18 +5,18 @@
 
 class UniqueMechanic;
 
-// It is lit while the power has no cooldown, and one counter among the others. Calls for a power without a pip do
-// nothing.
+// A pip is lit while its power has no cooldown, and is one of the HUD's MechanicCounters. Calls for a power without a
+// pip do nothing.
 class MechanicReadyPips : public Entity {
  public:
   MechanicReadyPips(const Entity* whole, MechanicCounters& counters, MechanicCooldowns& cooldowns);
 
-  void Add(const UniqueMechanic& mechanic);  // once, if it has one
+  void Add(const UniqueMechanic& mechanic);  // does nothing if the mechanic has no ready pip, or already shows it
   void Remove(const UniqueMechanic& mechanic);
 
   void SetHighlighted(const UniqueMechanic& mechanic, bool isHighlighted);  // while its effect runs
   void SetHidden(const UniqueMechanic& mechanic, bool isHidden);
-  void SetMark(const UniqueMechanic& mechanic, std::optional<Color> color, bool isFlashing);  // lit in that colour
+  void SetMark(const UniqueMechanic& mechanic, std::optional<Color> color, bool isFlashing);  // lights it in `color`
   bool IsShown(const UniqueMechanic& mechanic) const;
 
  private:

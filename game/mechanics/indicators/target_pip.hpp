@@ -9,10 +9,11 @@ class PlayerTargetFinder;
 
 class TargetPip {
  public:
-  // `look` has a TargetCounterPips; without one nothing is shown. Whoever creates it ends the object that this gives.
+  // `look` needs a TargetCounterPips, or nothing is shown. The caller has to destroy the object that this returns.
   Ref<SceneObject> Create(const Ptr<Template>& look, Transform& hero);
 
-  // In every late frame, and with a flash when something happens to the mark. It is seen while the hero aims at him.
+  // To be called in every late frame, with `flashes` if something has happened to the mark. The pip is visible while
+  // the hero aims at `marked`.
   void Show(const PlayerTargetFinder& finder, Ref<Health> marked, bool flashes);
 
  private:

@@ -1,4 +1,5 @@
-// A small halo with twinkling stars before an enemy's chest: a power of the hero's is worth more on this one.
+// A small halo with twinkling stars in front of an enemy's chest. It shows that one of the hero's powers gains him more
+// from this enemy.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/tween/tween.hpp"
@@ -6,11 +7,11 @@
 
 class SpriteRenderer;
 
-enum class MarkGain : int32_t { Damage, Health, Stone, Death, Stamina };  // what he gains there; gives the colour
+enum class MarkGain : int32_t { Damage, Health, Stone, Death, Stamina };  // what the hero gains; decides the colour
 
 class EnemyMark : public Component {
  public:
-  static constexpr Color DefaultColor{1, 0.8f, 0.35f, 1};  // of powers that have no mark
+  static constexpr Color DefaultColor{1, 0.8f, 0.35f, 1};  // for powers without a mark template
 
   Color ColorOf(MarkGain gain) const;
   float ViewRange() const { return _viewRange; }
@@ -21,7 +22,7 @@ class EnemyMark : public Component {
   void Hide();
   void Flash();
   Ref<AI> Enemy() const { return _enemy; }
-  static Ref<SceneObject> ChestOf(const AI& enemy);  // none unless it is built like a man
+  static Ref<SceneObject> ChestOf(const AI& enemy);  // null unless it is humanoid
 
   void OnLateFrame() override;
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// The marks that one power shows on the enemies near the hero for whom it holds.
+// The marks that one power shows on enemies near the hero to which the power applies.
 #pragma once
 #include <vector>
 
@@ -8,7 +8,8 @@
 
 class Player;
 
-// All marks go with it. Two powers never show the same template on one enemy: the first one does.
+// The marks are destroyed with this object. If several powers use the same template, only the first of them marks an
+// enemy.
 class EnemyMarks {
  public:
   using Shown = Table<Ref<AI>, Ref<EnemyMark>>;
@@ -17,12 +18,12 @@ class EnemyMarks {
   ~EnemyMarks();
   EnemyMarks(const EnemyMarks&) = delete;
 
-  static inline bool IsPreviewOn = false;  // powers that only light a pip show their marks too
+  static inline bool IsPreviewOn = false;  // for developers: even powers that only light a lamp on the HUD mark enemies
 
   float ViewRange = 0;  // in metres round the hero; 0: the template's
 
-  // To be called in every frame; it looks round at the template's interval, or at once. `isMarked` is only asked about
-  // enemies in range.
+  // To be called in every frame: it checks the enemies at the template's interval, or with `force` at once. `isMarked`
+  // is only called for enemies in range.
   void Refresh(FunctionRef<bool(AI&)> isMarked, bool force = false);
 
   void Set(Ref<AI> enemy, bool isShown);

@@ -1,4 +1,4 @@
-// What outlives a power that is put away: its cooldown, and what it knows of enemies.
+// What a power remembers after the hero has put its item away: the cooldown, and what it knows about enemies.
 #pragma once
 #include "engine/core/name.hpp"
 #include "game/mechanics/indicators/mechanic_cooldowns.hpp"
@@ -8,7 +8,7 @@ class FightMemory;
 class Player;
 class UniqueMechanic;
 
-// Of one mechanic for one hero. Its timers and flags are made when they are first asked for.
+// For one mechanic and one hero. Its timers and flags are created at first use.
 class MechanicMemory : public Entity, public IMechanicCooldownSource {
  public:
   using Entity::Entity;
@@ -29,16 +29,16 @@ class MechanicMemory : public Entity, public IMechanicCooldownSource {
   double _cooldownStart = 0, _cooldownEnd = -Infinity;
 };
 
-// On the hero, for as long as he is there.
+// A component of the hero, which lives as long as he does.
 class PairWeaponMemory : public Component {
  public:
   PairWeaponMemory();
   ~PairWeaponMemory() override;
-  static PairWeaponMemory& Of(const Player& player);  // made when it is first asked for
+  static PairWeaponMemory& Of(const Player& player);  // created at first use
 
   MechanicMemory& For(const UniqueMechanic& mechanic);
   PerEnemyTimer& SharedTimer(Name key) { return _sharedTimers[key]; }  // for several mechanics of the hero
-  FightMemory& Fights();                                               // who has hurt him
+  FightMemory& Fights();                                               // which enemies have hurt him
 
  private:
   Table<Ref<const UniqueMechanic>, MechanicMemory> _mechanics;

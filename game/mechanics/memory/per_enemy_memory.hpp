@@ -1,4 +1,4 @@
-// What a power remembers of single enemies. An enemy that dies or goes is forgotten.
+// What a power remembers of single enemies. An enemy that dies or is destroyed is forgotten.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -8,7 +8,7 @@ template <class T> class PerEnemyMemory : public Entity {
   using Entity::Entity;
 
   int Count() const { return _entries.Count(); }
-  const T* Recall(Ref<AI> enemy) const { return enemy ? _entries.Find(enemy) : nullptr; }  // none if there is nothing
+  const T* Recall(Ref<AI> enemy) const { return enemy ? _entries.Find(enemy) : nullptr; }  // or null
   void Remember(Ref<AI> enemy, T value) {
     if (!enemy) return;
     if (!std::exchange(_isListening, true)) Health::S_Death.Add(this, &PerEnemyMemory::OnDeath);
@@ -19,7 +19,7 @@ template <class T> class PerEnemyMemory : public Entity {
   void Clear() { _entries.Clear(); }
 
  protected:
-  virtual bool IsStale(const T&) const { return false; }  // of no use any more
+  virtual bool IsStale(const T&) const { return false; }  // whether the value can be dropped
 
  private:
   void OnDeath(const DamageTakenEventArgs& death) { Forget(death.Sender->FindAbove<AI>(true)); }
@@ -39,7 +39,7 @@ class PerEnemyTimer : public PerEnemyMemory<double> {
     return readyAt ? std::max(*readyAt - Time::Now(), 0.) : 0;
   }
   void Start(Ref<AI> enemy, double seconds) { Remember(enemy, Time::Now() + seconds); }
-  bool TryStart(Ref<AI> enemy, double seconds) {  // unless it still runs
+  bool TryStart(Ref<AI> enemy, double seconds) {  // false if the timer still runs
     if (!enemy || !IsReady(enemy)) return false;
     Start(enemy, seconds);
     return true;
@@ -49,7 +49,7 @@ class PerEnemyTimer : public PerEnemyMemory<double> {
   bool IsStale(const double& readyAt) const override { return readyAt <= Time::Now(); }
 };
 
-// In which of its states a power has left each enemy.
+// Remembers a state for each enemy, as a number that the power chooses.
 class PerEnemyFlag : public PerEnemyMemory<int> {
  public:
   using PerEnemyMemory::PerEnemyMemory;
@@ -58,7 +58,7 @@ class PerEnemyFlag : public PerEnemyMemory<int> {
     const int* now = Recall(enemy);
     return now && *now == state;
   }
-  bool TrySet(Ref<AI> enemy, int state) {  // unless it is in that one
+  bool TrySet(Ref<AI> enemy, int state) {  // false if the enemy is already in this state
     if (!enemy || Has(enemy, state)) return false;
     Remember(enemy, state);
     return true;

@@ -1,4 +1,4 @@
-// Powers of weapons that make a hit hurt more, by what is struck.
+// Powers of weapons that make a hit hurt more, depending on what is struck.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
@@ -21,9 +21,9 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
   virtual float DamageScale() const = 0;
   virtual bool Applies(PairWeaponTracker& tracker, AI& enemy) const = 0;
 
-  virtual bool OwnWeaponOnly() const { return true; }  // false: all that the hero deals
-  virtual Name PopupKey() const { return {}; }         // the word over whom it hits harder
-  virtual bool PopupPerEnemy() const { return true; }  // or only over the first in each attack
+  virtual bool OwnWeaponOnly() const { return true; }  // false: hits with other weapons count, too
+  virtual Name PopupKey() const { return {}; }         // the word over enemies that it hits harder
+  virtual bool PopupPerEnemy() const { return true; }  // false: only shown over the first enemy in each attack
 
   virtual bool AppliesTo(const DamageBonusHit& hit) const { return Applies(hit.Tracker, hit.Enemy); }
   virtual float ScaleOf(const DamageBonusHit& hit) const { return AppliesTo(hit) ? DamageScale() : 1; }
@@ -40,11 +40,12 @@ class PairWeaponDamageBonus : public PairWeaponMechanic {
   Color _popupColor = MechanicWords::Gold;
 };
 
-// Powers that need more than their two lines are a `WeaponPower<class TheirTracker, PairWeaponDamageBonus>`, and derive
-// that tracker from DamageBonusTrackerOf. Whatever it overrides calls this class's too.
+// A power that needs a tracker of its own derives from `WeaponPower<class TheirTracker, PairWeaponDamageBonus>`, and
+// TheirTracker from DamageBonusTrackerOf. If the tracker overrides Begin(), OnFrame(), Boosted() or ScaleHit(), it also
+// has to call that function of this class.
 //
-// It scales each hit of the hero before the guard and the armour of its victim. All hits of one frame on one pool get
-// the same answer, whatever the first of them has changed.
+// The tracker scales the hero's hits before the victim's guard and armour reduce them. All hits on the same health in
+// one frame get the same factor, even if the first hit changes whether the bonus applies.
 class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<PairWeaponDamageBonus> {
  public:
   void OnFrame() override;
@@ -63,7 +64,7 @@ class PairWeaponDamageBonus::DamageBonusTracker : public PairWeaponTrackerOf<Pai
   SwingGuard<float, Ref<HealthBase>> _swingScales;
   AttackGate<Ref<AI>> _flashes;
 
-  struct LastHit {  // the pip of the mark shows for a moment what has just been struck
+  struct LastHit {  // for a moment the mark's pip shows whether the last hit was boosted
     bool IsBoosted = false;
     std::optional<uint64_t> Frame;
     double Until = -Infinity;

@@ -1,25 +1,25 @@
-// Shows for whom a weapon's power holds: marks on these enemies, and a pip on the HUD.
+// Shows to which enemies a weapon's power applies: marks on these enemies, and a pip on the HUD.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "game/mechanics/marks/enemy_marks.hpp"
 
 class PairWeaponTracker;
 
-// A part of the tracker, for powers that ask for it by their `Mark`. The pip is a counter of its own, unless the power
-// has a ready pip: that one then takes the colour of the mark.
+// A part of the tracker, for powers that have a `Mark`. The pip is a separate one, unless the power has a ready pip:
+// that pip then takes on the colour of the mark.
 class PairWeaponMarks : public Entity {
  public:
   using Test = FunctionRef<bool(AI&)>;
   struct Manner {
     bool WhileInHandOnly = true;
-    bool PipForAnyEnemy = false;  // near the hero, and not only for the one that he targets
-    std::optional<bool> Verdict;  // lights the pip or not, whoever qualifies
+    bool PipForAnyEnemy = false;  // lights the pip for any enemy near the hero, not only for his target
+    std::optional<bool> Verdict;  // if set, it decides whether the pip is lit, whichever enemies qualify
   };
 
   explicit PairWeaponMarks(PairWeaponTracker& tracker);
 
   void Refresh(Test qualifies, const Manner& manner);  // in every frame
-  void ShowPip(bool holds);                            // for powers that decide it themselves
+  void ShowPip(bool holds);                            // for powers that decide themselves when the pip is lit
   void FlashPip();
   void Flash(Ref<AI> enemy);  // its mark
   double FlashSeconds() const { return Look() ? Look()->PipFlash() : 0.6; }
@@ -29,7 +29,7 @@ class PairWeaponMarks : public Entity {
   bool TargetQualifies(Test qualifies) const;
   bool AnyQualifies(Test qualifies);
   bool Qualifies(Test qualifies, AI& enemy) const;
-  bool UpdateHold(bool holds);  // whether the pip glows, since it has just begun
+  bool UpdateHold(bool holds);  // returns whether the pip glows, as it does for a moment after `holds` becomes true
   void SetPip(bool isShown, bool isLit, bool isGlowing) const;
   void Clear();
   Ref<const EnemyMark> Look() const;

@@ -1,4 +1,4 @@
-// The base of all powers that weapons carry, alone or as pieces of a set.
+// The base of most powers that weapons carry, alone or as pieces of a set.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/mechanics/marks/enemy_mark.hpp"
@@ -10,22 +10,23 @@ class IEquipmentSlot;
 class PairWeaponTracker;
 struct EnemyKill;
 
-enum class MechanicMark : int32_t {  // how enemies are marked for whom a power holds
+enum class MechanicMark : int32_t {  // how a power shows to which enemies it applies
   None,
-  Pip,      // on the HUD, which is lit while the hero targets one
-  Sparkle,  // and before the chest of each
+  Pip,      // a pip on the HUD, lit while the hero targets such an enemy
+  Sparkle,  // the pip, and a mark in front of each such enemy's chest
 };
 
-// Its work is done by a tracker of its own class, one for each asset.
+// The work is done by a tracker, a component of the hero. Each asset has its own tracker.
 class PairWeaponMechanic : public UniqueMechanic {
  public:
-  virtual PairWeaponTracker& AddTracker(SceneObject& hero) const = 0;  // WeaponPower says which
+  virtual PairWeaponTracker& AddTracker(SceneObject& hero) const = 0;  // WeaponPower implements it
   std::vector<Name> LocalizationKeys() const override = 0;
 
-  // Pips that are there whenever a carrier is in hand, and not only once the tracker shows them.
+  // Whether the power has a state pip or a count pip on the HUD while a weapon that carries it is in hand. The state
+  // pip is there from the start, the count pip after the first ShowCount().
   virtual bool HasStatePip() const { return false; }
   virtual bool HasCountPip() const { return false; }
-  double PopupInterval() const { return _popupInterval; }  // between two equal words in one attack
+  double PopupInterval() const { return _popupInterval; }  // seconds between two equal words in one attack
 
   MechanicMark Mark() const { return _mark; }
   const Ptr<Template>& MarkTemplate() const { return _markTemplate; }
@@ -44,13 +45,13 @@ class PairWeaponMechanic : public UniqueMechanic {
     return kind != PlayerAttackKind::Heavy && kind != PlayerAttackKind::Counter;
   }
 
-  // Where they are.
+  // In which hands these weapons are.
   struct Hands {
     IEquipmentSlot *Right = nullptr, *Left = nullptr;
   };
-  virtual Hands ActiveHands(const Player& player) const;  // in which a carrier counts as in hand
+  virtual Hands ActiveHands(const Player& player) const;  // the slots in which weapons count as in hand
   bool Holds(const IEquipmentSlot* slot) const;
-  int CountHands(Hands hands) const;  // one that both hands hold counts once
+  int CountHands(Hands hands) const;  // a weapon that both hands hold counts once
   int WieldedCount(const Player& player) const { return CountHands(ActiveHands(player)); }
   bool IsWielded(const Player& player) const { return WieldedCount(player) > 0; }
 
@@ -63,13 +64,14 @@ class PairWeaponMechanic : public UniqueMechanic {
  protected:
   double _popupInterval = 1;
   MechanicMark _mark = MechanicMark::None;
-  MarkGain _markGain = MarkGain::Damage;  // what the hero gains on whom it marks
+  MarkGain _markGain = MarkGain::Damage;  // what the hero gains from enemies that it marks
 
  private:
   Ptr<Template> _markTemplate;
 };
 
-// `class UM_Harvest : public WeaponPower<class HarvestTracker>`. It is registered below its tracker; others load it.
+// `class UM_Harvest : public WeaponPower<class HarvestTracker>`. Its REGISTER_TYPE has to stand below the tracker's
+// class, since AddTracker() needs that. Both classes can usually stay in one .cpp file: other files load the asset.
 template <class Tracker, class Kind = PairWeaponMechanic> class WeaponPower : public Kind {
  public:
   PairWeaponTracker& AddTracker(SceneObject& hero) const override { return hero.Add<Tracker>(); }

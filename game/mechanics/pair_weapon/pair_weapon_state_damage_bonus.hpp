@@ -1,17 +1,17 @@
-// Powers of weapons that make them hurt more while something holds: few enemies near, little health left, at night.
+// Powers that increase a weapon's damage while a condition is met: for example, while an ally is near.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
 //   float DamageScale() const override { return 1.2f; }
 //   bool Holds(PairWeaponTracker& tracker, bool isActive) const override {
-//     return EnemyClass::CountEnemiesNear(Place(tracker), WithTolerance(6, isActive)) > 2;
+//     return EnemyClass::CountEnemiesNear(tracker.Tf().Position(), WithTolerance(6, isActive)) > 2;
 //   }
 class PairWeaponStateDamageBonus : public PairWeaponMechanic {
  public:
   class StateBonusTracker;
 
   virtual float DamageScale() const = 0;
-  virtual bool Holds(PairWeaponTracker& tracker, bool isActive) const = 0;  // `isActive`: it did when last asked
+  virtual bool Holds(PairWeaponTracker& tracker, bool isActive) const = 0;  // `isActive`: the result of the last check
   virtual bool ShowsStatePip() const { return true; }
   virtual Name PopupKey() const { return {}; }
 
@@ -29,7 +29,8 @@ class PairWeaponStateDamageBonus : public PairWeaponMechanic {
   float _checkInterval = 0.2f, _edgeTolerance = 0.5f;  // seconds and metres
 };
 
-// Asks now and then while a carrier is in hand, and at once when one is taken up.
+// Calls Holds() every CheckInterval() seconds while a weapon that carries the power is in hand, and at once when the
+// hero takes one in hand.
 class PairWeaponStateDamageBonus::StateBonusTracker : public PairWeaponTrackerOf<PairWeaponStateDamageBonus> {
  public:
   bool IsActive() const { return _holds; }

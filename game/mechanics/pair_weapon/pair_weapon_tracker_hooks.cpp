@@ -1,4 +1,4 @@
-// What a weapon's power hears of the hero's blows.
+// How a weapon's power listens to the hero's blows.
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -8,7 +8,7 @@
 namespace {
 Ref<const SceneObject> BodyOf(const Weapon::HitArgs& hit) { return hit.Health ? &hit.Health->Object() : nullptr; }
 
-// Watches one blade of two: whether the other one has taken its victim away.
+// In an attack with two blades, finds out whether the blade without the mechanic has killed the victim first.
 class DoubleStrikeWatch {
  public:
   explicit DoubleStrikeWatch(PairWeaponTracker& tracker) : _tracker(tracker) {}
@@ -40,7 +40,8 @@ class DoubleStrikeWatch {
   }
 
   PairWeaponTracker& _tracker;
-  int _killedIn = -1, _hitIn = -1, _eventIn = -1;  // the numbers of the attacks
+  // The numbers of the last attacks in which the other blade killed, this weapon hit, and this weapon's hit event came.
+  int _killedIn = -1, _hitIn = -1, _eventIn = -1;
   Ref<AI> _killed;
   Vec3 _killedAt;
 };

@@ -1,4 +1,4 @@
-// What a weapon's power shows on the HUD, and the words that it says.
+// What a weapon's power shows on the HUD, and the words that pop up for it.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

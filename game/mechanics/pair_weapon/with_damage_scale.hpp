@@ -1,4 +1,4 @@
-// For bonuses whose factor is a plain number of their file.
+// For bonuses whose factor is a fixed number, which the power's file may change.
 #pragma once
 #include "engine/data/fields.hpp"
 

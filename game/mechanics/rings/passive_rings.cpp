@@ -61,7 +61,7 @@ StatLines UM_Sisyphus::GetLocalizedStats(Ref<IInventoryItem>) const {
   return {Row({"Master", "ring-sisyphus-exhaustion-no-slowdown"})};
 }
 
-void UM_Shadow::Initialize(SceneObject& owner) {  // so that they are there when the first dash starts
+void UM_Shadow::Initialize(SceneObject& owner) {  // loads these assets before the first dash needs them
   DashStartSfx.LoadSafe(&owner).Detach();
   DashEndSfx.LoadSafe(&owner).Detach();
   DashMaterial.LoadSafe(&owner).Detach();

@@ -3,7 +3,7 @@
 #include "engine/assets/template.hpp"
 #include "game/mechanics/statuses/enemy_status.hpp"
 
-struct BlindLook {  // hangs over the head of the blind
+struct BlindLook {  // an effect above the blinded enemy's head
   Ref<Template> Vfx;
   float VfxAboveHead = 0;  // in metres
 };
@@ -12,11 +12,11 @@ struct BlindTime {
   double Since = 0, Until = 0;
 };
 
-// It also lets an enemy flinch from whoever blinded it, as soon as its animation is free for that.
+// Also makes an enemy flinch from whoever blinded it, as soon as its animation allows that.
 class EnemyBlindness : public EnemyStatus<BlindTime> {
  public:
   static bool CanBlind(Ref<AI> enemy);
-  // It flinches within the given time, or within that of the blindness.
+  // The enemy flinches from `flincher` if it can do so within `flinchWithin` seconds. Negative: as long as it is blind.
   static bool Blind(Ref<AI> enemy, Name key, float seconds, const BlindLook& look = {},
                     Ref<SceneObject> flincher = nullptr, float flinchWithin = -1);
   static void End(Ref<AI> enemy, Name key);
@@ -29,12 +29,12 @@ class EnemyBlindness : public EnemyStatus<BlindTime> {
   static bool IsBlind(Ref<AI> enemy);  // whatever blinded it
   static bool IsBlindedBy(Ref<AI> enemy, Name key);
   static float RemainingOf(Ref<AI> enemy, Name key);
-  static double BlindSince(Ref<AI> enemy);                   // infinite if it isn't
-  static bool IsBlindOnlySince(Ref<AI> enemy, double time);  // and by nothing else
+  static double BlindSince(Ref<AI> enemy);                   // infinite if no key blinds the enemy
+  static bool IsBlindOnlySince(Ref<AI> enemy, double time);  // true if only keys that began at `time` or later blind it
 
-  void Add(Name key, float seconds, const BlindLook& look = {});  // a running time is never shortened
+  void Add(Name key, float seconds, const BlindLook& look = {});  // never shortens the time that the key still has
   void FlinchWhenFree(Ref<SceneObject> flincher, float within, Name key = {});
-  void EndKey(Name key);  // and the flinch that was asked for under it
+  void EndKey(Name key);  // ends the key's blindness and its pending flinch
   bool IsFlinchPending() const { return _flinchBy && Time::Now() <= _flinchUntil; }
 
   void OnFrame() override;

@@ -68,7 +68,7 @@ void EnemyFacingLock::TurnTo(Name key, float seconds) {
 void EnemyFacingLock::OnLateFrame() {
   if (!GoesOn() || _ai->IsFrozenOrPetrified()) return;
   Quat& facing = *_held.Find(_current);
-  if (_ai->FinisherHold.IsActive()) {  // which turns it, and leaves it so
+  if (_ai->FinisherHold.IsActive()) {  // a finisher turns the enemy, which then keeps that facing
     facing = Tf().Rotation();
     _turnSeconds = 0;
     return;

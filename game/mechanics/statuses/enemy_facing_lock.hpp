@@ -1,22 +1,22 @@
-// Fixes where an enemy looks: it turns there and stays so, whatever it would rather do.
+// Locks an enemy's facing: it turns there and can't turn away.
 #pragma once
 #include "game/mechanics/statuses/enemy_status.hpp"
 
 class RootMotion;
 
-// Of several keys the last one decides.
+// If several keys lock one enemy, the latest call of Lock decides.
 class EnemyFacingLock : public EnemyStatus<Quat> {
  public:
-  static constexpr float FallbackTurnSeconds = 0.25f;  // to the facing of another key, when that which decided ends
+  static constexpr float FallbackTurnSeconds = 0.25f;  // for turning to another key's facing when the current key ends
 
-  static bool Lock(Ref<AI> enemy, Name key, Quat facing, float turnSeconds = 0);  // also to change it
+  static bool Lock(Ref<AI> enemy, Name key, Quat facing, float turnSeconds = 0);  // call it again to change the facing
   static void Unlock(Ref<AI> enemy, Name key);
   static bool IsLocked(Ref<AI> enemy);
   static std::optional<Quat> TryGetFacing(Ref<AI> enemy);
   static Quat AwayFrom(const AI& enemy, Vec3 position);
 
-  // An enemy whose turning is blocked neither shoots nor casts behind itself. The second gives the direction as it is;
-  // or, if it leads behind such a shooter, one of the same length straight ahead and level.
+  // An enemy whose turning is blocked neither shoots nor casts behind itself. InFront returns `direction` unchanged,
+  // or, if it leads behind such a shooter, the shooter's horizontal forward direction with the same length.
   static bool IsBehind(Ref<AI> enemy, Vec3 point) { return enemy && LeadsBack(*enemy, point - enemy->Tf().Position()); }
   static Vec3 InFront(Ref<AI> shooter, Vec3 direction);
 

@@ -6,7 +6,7 @@
 #include "game/mechanics/statuses/enemy_stand.hpp"
 
 namespace {
-// Its own among the finder's redirects, which others make under their keys as well.
+// The prefix keeps these keys apart from those of redirects that powers make themselves.
 SourceKey IdOf(Name key) { return "frenzy:" + std::string(key.Text()); }
 }  // namespace
 

@@ -1,4 +1,4 @@
-// Turns an enemy against its own side. Whoever does so picks the victims and looks for new ones.
+// Makes an enemy attack its own side. The caller picks the first victim, and each new one.
 #pragma once
 #include "game/mechanics/statuses/enemy_status.hpp"
 
@@ -7,12 +7,12 @@ class EnemyFrenzy : public EnemyStatus<std::monostate> {
   static bool CanFrenzy(Ref<AI> enemy);
   static bool IsFrenzied(Ref<AI> enemy);
   static bool IsVictimFor(const AI& enemy, Ref<AI> other);
-  static bool CanBeStruckBy(const AI& enemy, const AI& other);  // by the layers on which its side strikes
+  static bool CanBeStruckBy(const AI& enemy, const AI& other);  // whether `enemy` can hit the layer of `other`
   static Ref<AI> NearestVictim(Ref<AI> enemy, float radius);
 
   static bool Begin(Ref<AI> enemy, Name key, Ref<AI> victim);
-  static bool HasVictim(Ref<AI> enemy, Name key);                 // who still lives
-  static void Retarget(Ref<AI> enemy, Name key, Ref<AI> victim);  // nothing changes if he is none for it
+  static bool HasVictim(Ref<AI> enemy, Name key);                 // one that still lives
+  static void Retarget(Ref<AI> enemy, Name key, Ref<AI> victim);  // does nothing if `victim` can't be one
   static void End(Ref<AI> enemy, Name key);
 
   void OnFrame() override;

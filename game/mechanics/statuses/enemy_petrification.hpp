@@ -1,10 +1,11 @@
-// Turns an enemy to stone for some seconds, at once: no bar has to be filled. The big and the bosses stay flesh.
+// Turns an enemy to stone for some seconds, without emptying its PetrificationHealth first. Big enemies and bosses are
+// immune.
 #pragma once
 #include "game/mechanics/statuses/enemy_status.hpp"
 
 class IDamager;
 
-// The stone itself is the character's own status. A blow that breaks it ends this too.
+// The petrification itself belongs to the character (`IPetrifiable`). If a blow breaks the stone, all keys end.
 class EnemyPetrification : public EnemyStatus<std::monostate> {
  public:
   static bool CanPetrify(Ref<AI> enemy, bool evenLying = false);

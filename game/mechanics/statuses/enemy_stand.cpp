@@ -138,14 +138,14 @@ void EnemyStand::LowerArms() const {
 }
 
 void EnemyStand::LeavePose() {
-  if (IsEnemyAlive() && !CanPlay()) return;  // later
+  if (IsEnemyAlive() && !CanPlay()) return;  // tried again in the next frame
   const Name pose = std::exchange(_leaving, {});
   if (pose && pose != _idle && _idle && CanPlay() && Shows(pose))
     Body().Play({.Animation = _idle, .CrossFade = PoseCrossFade, .IgnoreLocked = true, .TransitionToSelf = true});
 }
 
 Task<> EnemyStand::RecoilAfterTheBlow(Name key, Name state, float holdFor) {
-  co_await Wait::NextFrame(this);  // by the end of which the blow has had its own reaction
+  co_await Wait::NextFrame(this);  // in that frame the blow's own reaction begins
   co_await Wait::FrameEnd(this);
   if (!_poses.Has(key) || !CanPlay()) co_return;
   const auto recoil = Body().Play({.Animation = state,

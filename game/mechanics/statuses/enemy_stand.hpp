@@ -8,22 +8,22 @@ class EnemyStand : public EnemyStatus<std::monostate> {
   static constexpr Name FearState = "Fear";
   static constexpr float StandCrossFade = 0.1f, PoseCrossFade = 0.3f;
 
-  // False if it can't be held, or is already by this key. A pose that its animator lacks is left out. Of several keys
-  // with poses the first one's is shown.
+  // Returns false if the enemy can't be held or `key` holds it already. A pose that its animator lacks is ignored. If
+  // several keys have poses, only one of these is shown.
   static bool Begin(Ref<AI> enemy, Name key, Name pose = {}, bool evenLying = false);
   static void End(Ref<AI> enemy, Name key);
-  static void Recoil(Ref<AI> enemy, Name key, Name state, float holdFor);  // from a blow, and back to the pose
+  static void Recoil(Ref<AI> enemy, Name key, Name state, float holdFor);  // plays `state`, and then the pose again
   static bool HoldsPose(Ref<AI> enemy, Name key);
   static bool IsStanding(Ref<AI> enemy);
 
-  // Whether mechanics may take hold of it. These three are the rules of other statuses too.
+  // Conditions for holding an enemy, which other statuses use too.
   static bool IsEmerging(Ref<AI> enemy);
   static bool CanBeHeld(Ref<AI> enemy, bool evenLying = false);
   static bool CanStand(Ref<AI> enemy, bool evenLying = false);
 
-  static Name StandStateOf(const Animator& animator);  // in which its kind stands idle; none if it has none
+  static Name StandStateOf(const Animator& animator);  // the idle state of its kind; empty if it has none
 
-  Name StandState() const { return _stand; }  // what it is to show
+  Name StandState() const { return _stand; }  // the state that the enemy should show
   Name IdleState() const { return _idle; }
 
   void OnFrame() override;
@@ -45,8 +45,8 @@ class EnemyStand : public EnemyStatus<std::monostate> {
   void LeavePose();
   Task<> RecoilAfterTheBlow(Name key, Name state, float holdFor);
 
-  SlotTable<Name, Name> _poses;  // of the keys that gave one
+  SlotTable<Name, Name> _poses;  // by key, for keys that have a pose
   Name _idle, _stand;
-  Name _leaving;  // the pose in which the last key left it, until it can be left
+  Name _leaving;  // the pose that is still shown after the last key has ended, until the idle state can play
   Ptr<ITransitionResult> _standPlay;
 };

@@ -1,13 +1,13 @@
 // What mechanics do to an enemy for a while: blind it, hold it where it stands, stop its time, turn it to stone.
 //
-// Whoever does so has a key of his own, and ends only his own part: the enemy is free when the last one has ended. A
-// status is a component that comes with its first key and stays; without a key it sleeps.
+// Each caller has a key of its own and ends only that key; the enemy is free when the last key has ended. A status is a
+// component, which is added to the enemy with the first key and stays there. It is disabled while it has nothing to do.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/enemy_rest.hpp"
 
-// `Held` is what a status remembers of each key.
+// `Held` is the data that a status stores for each key.
 template <class Held> class EnemyStatus : public Component, public IRestless {
  public:
   int Count() const { return _held.Count(); }
@@ -16,11 +16,11 @@ template <class Held> class EnemyStatus : public Component, public IRestless {
 
   bool IsRestless() const override { return Enabled(); }
   void OnDestroyed() override {
-    if (_ai && !_ai->Dying()) EndAll();  // else all that it holds goes with it
+    if (_ai && !_ai->Dying()) EndAll();  // otherwise the enemy is destroyed too, and needs no release
   }
 
  protected:
-  // The enemy's own, made when it is first needed; and that which it has, if any.
+  // `Of` returns the enemy's status, and makes it when it is first needed. `On` returns null if there is none.
   template <class Status> static Status& Of(AI& enemy) {
     Status& status = enemy.Object().FindOrAdd<Status>();
     status._ai = &enemy;
@@ -45,7 +45,8 @@ template <class Held> class EnemyStatus : public Component, public IRestless {
     End();
   }
 
-  // Asked first in every frame. The dead are let go, and who has nothing to do goes to sleep.
+  // Subclasses call this in every frame. Ends all keys of a dead enemy, disables an idle status, and returns whether a
+  // key is left.
   bool GoesOn() {
     if (!IsEnemyAlive()) EndAll();
     if (IsIdle()) SetEnabled(false);
@@ -54,11 +55,12 @@ template <class Held> class EnemyStatus : public Component, public IRestless {
   virtual bool IsIdle() const { return _held.IsEmpty(); }
   bool IsEnemyAlive() const { return _ai && _ai->Health()->IsAlive(); }
 
-  // From the first key to the last, the status is an entry of its own in the enemy's activation stacks.
+  // Called with true for the first key, and with false after the last. Subclasses enter the enemy's activation stacks
+  // here, and leave them.
   virtual void Hold(AI& enemy, bool isHeld) = 0;
-  virtual void Ended() {}  // the last key is gone, and maybe the enemy
+  virtual void Ended() {}  // called after the last key has ended; the enemy may be destroyed by then
 
-  void HoldMovement(ActivationStack& movement, bool isHeld) {  // the dead aren't let go: a falling body must not walk
+  void HoldMovement(ActivationStack& movement, bool isHeld) {  // not released after death: a falling body must not walk
     if (isHeld || IsEnemyAlive()) movement.Set(this, isHeld);
   }
 

@@ -37,7 +37,7 @@ void EnemyTerror::End(Ref<AI> enemy, Name key) {
   if (const Ref<EnemyTerror> terror = On<EnemyTerror>(enemy)) terror->Remove(key);
 }
 
-void EnemyTerror::Hold(AI& enemy, bool isHeld) {  // the rest is done by the standing hold under the same key
+void EnemyTerror::Hold(AI& enemy, bool isHeld) {  // EnemyStand does the rest, under the same key
   if (!isHeld || _model) return;
   _model = TrembleTargetOf(enemy);
   _seed = Random::Value() * SeedRange;

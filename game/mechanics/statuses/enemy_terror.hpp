@@ -18,10 +18,10 @@ struct TerrorLook {
   }
 };
 
-// Only one key at a time can terrify it.
+// An enemy that is terrified already can't be terrified again, even under another key.
 class EnemyTerror : public EnemyStatus<TerrorLook> {
  public:
-  // An enemy without a target takes the cause for it.
+  // If the enemy has no target, `cause` becomes its target.
   static bool Begin(Ref<AI> enemy, Name key, const TerrorLook& look = {}, Ref<SceneObject> cause = nullptr);
   static void End(Ref<AI> enemy, Name key);
   static bool CanTerrify(Ref<AI> enemy);
@@ -31,7 +31,7 @@ class EnemyTerror : public EnemyStatus<TerrorLook> {
   static Ref<Transform> TrembleTargetOf(const AI& enemy);
   static Vec3 TrembleAt(double time, float seed, float amplitude, float frequency);
 
-  void OnFrame() override { StopTrembling(); }  // before the next pose
+  void OnFrame() override { StopTrembling(); }  // before the animation sets the next pose
   void OnLateFrame() override;
 
  private:

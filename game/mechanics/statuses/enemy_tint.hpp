@@ -6,8 +6,8 @@
 
 class EnemyTint {
  public:
-  void Apply(const SceneObject& root, Color tint);  // in the place of the present one
-  void Coat(const SceneObject& root, Color coat);   // covers its colours, by its alpha: dark bodies turn pale too
+  void Apply(const SceneObject& root, Color tint);  // replaces the present tint
+  void Coat(const SceneObject& root, Color coat);   // blends in `coat` by its alpha, so that even dark bodies turn pale
   void Clear();
   bool IsOn() const { return !_tinted.empty(); }
 

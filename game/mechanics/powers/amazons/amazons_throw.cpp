@@ -89,7 +89,7 @@ class ThrowTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_AmazonsThrow>
 
   LayerMask GroundLayers() const { return MasteryTargeting::Body::Of(Player()).Layers; }
 
-  // Of two he always keeps one: the right flies, and the left fights on.
+  // Of two axes the hero always keeps one: the right one flies, and the left one fights on.
   std::optional<WeaponInTurn> TryGetAxe() const {
     if (!_away.IsEmpty()) return std::nullopt;
     const auto hands = Data().ActiveHands(Player());
@@ -166,7 +166,7 @@ class ThrowTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_AmazonsThrow>
 
   Ref<PlayerChargedSwing> _chargedSwing;
   Ptr<Template> _template;
-  std::optional<Throw> _pending;  // until its attack plays
+  std::optional<Throw> _pending;  // a throw whose attack hasn't played yet
   WeaponsAway _away{this, "amazons-throw"};
   ThrowRing _ring;
   double _nextCheck = 0;

@@ -1,4 +1,4 @@
-// The sagarides of the Amazons: where nobody is in reach, a heavy blow becomes a throw.
+// The sagarides of the Amazons: if no enemy is within reach, a heavy blow throws the axe at one farther away.
 #pragma once
 #include "engine/render/material.hpp"
 #include "game/audio/audio_effect.hpp"
@@ -11,27 +11,27 @@ class UM_AmazonSagarides_AmazonsThrow : public WeaponPower<class ThrowTracker>, 
  public:
   static constexpr Name TooltipKey = "sagarides-amazons-throw", PopupTextKey = "sagarides-amazons-throw-popup";
 
-  // In metres and seconds, where nothing else is said.
+  // Distances are in metres, times in seconds.
   float ThrowRange = 10;
-  float Reach = 2.5f;   // whoever is nearer forbids the throw
+  float Reach = 2.5f;   // an enemy nearer than this prevents the throw
   float MaxSlope = 25;  // in degrees
   float DamageShare = 1;
   float AwayTime = 2;         // for which the hand stays empty
-  float LandedLifetime = 10;  // of the axe that flies, from the throw; 0: as long as any projectile
+  float LandedLifetime = 10;  // after the throw, when the axe is destroyed at the latest; 0: as for any projectile
   float ReleaseHeight = 1.5f;
   float CheckInterval = 0.1f;
 
   AssetRef<Template> Projectile;
-  float Speed = 20, SpinSpeed = 900;  // degrees a second
+  float Speed = 20, SpinSpeed = 900;  // metres and degrees a second
   float BounceSpeedScale = 0.12f, BounceSpinScale = 0.3f, BounceHop = 2;
   Vec3 BladeSide = Vec3::Forward;  // where the edge is, in the space of the model
-  float BladeBite = 0.06f;         // how deep it goes in
+  float BladeBite = 0.06f;         // how deep the edge goes in; in a body it stops this far from the bone
 
   Name ReleaseEvent = "throw", FallbackReleaseEvent = "hit";
   Name ThrowAnimation = "AmazonsThrow-Overhead-R", ThrowAnimationLeft = "AmazonsThrow-Overhead-L";
   AssetRef<AudioEffect> ThrowSfx;
 
-  Ptr<Material> RingMaterial;  // none: no ring shows that he can throw
+  Ptr<Material> RingMaterial;  // null: no ring shows that the hero can throw
   Color RingColor{1, 0.95f, 0.85f, 0.35f};
   float RingWidth = 0.3f, RingFade = 0.2f;
 
@@ -39,10 +39,10 @@ class UM_AmazonSagarides_AmazonsThrow : public WeaponPower<class ThrowTracker>, 
     return hand == WeaponData::Hand::Left ? ThrowAnimationLeft : ThrowAnimation;
   }
 
-  // Whom he can throw at (throw_targets.cpp).
+  // Whom the hero can throw at (throw_targets.cpp).
   bool AnyEnemyInReach(const Player& hero) const;
   bool CanAimAt(const Player& hero, Ref<AI> enemy) const;
-  Ref<AI> TargetOf(const Player& hero) const;  // the one that he means, or else the nearest
+  Ref<AI> TargetOf(const Player& hero) const;  // his target or the nearest enemy that he can throw at; null if none
   bool IsWithinSlope(Vec3 from, Vec3 to) const;
   bool HasFlightLine(const Player& hero, const AI& enemy) const;
   static Vec3 AimPoint(const AI& enemy);

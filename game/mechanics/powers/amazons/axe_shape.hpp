@@ -1,4 +1,4 @@
-// Where an axe has its edge, its weight and its flat sides, read off the colliders of its model.
+// Finds an axe's edge, centre of mass and thickness from the colliders of its model.
 #pragma once
 #include <vector>
 
@@ -7,16 +7,16 @@
 class AxeShape {
  public:
   AxeShape() = default;
-  AxeShape(const Transform& model, Vec3 bladeSide);  // where the edge is, in the model's space
+  AxeShape(const Transform& model, Vec3 bladeSide);  // `bladeSide`: where the edge is, in model space
 
   std::span<const Ref<Collider>> Colliders() const { return _colliders; }
   bool HasBlade() const { return bool(_blade); }
-  bool IsBladeContact(Ref<const Collider> part, Vec3 point) const;  // of a touch in the world
+  bool IsBladeContact(Ref<const Collider> part, Vec3 point) const;  // whether the edge touches; `point` in world space
 
-  // In the world.
+  // In world space.
   Vec3 EdgePoint() const;
   Vec3 CentreOfMass() const;
-  Vec3 FlatSide() const { return _model->Right(); }  // which way it looks
+  Vec3 FlatSide() const { return _model->Right(); }  // the normal of a flat side
   float Thickness() const;                           // from one flat side to the other
 
  private:
@@ -25,6 +25,6 @@ class AxeShape {
   Ref<const Transform> _model;
   Vec3 _bladeSide;
   std::vector<Ref<Collider>> _colliders;
-  Ref<const Collider> _blade;   // the one that lies farthest on that side
-  float _edgeFrom = -Infinity;  // from its middle outwards all is edge
+  Ref<const Collider> _blade;   // the collider that lies farthest towards _bladeSide
+  float _edgeFrom = -Infinity;  // the blade's middle along _bladeSide: only touches beyond it are touches of the edge
 };

@@ -1,4 +1,4 @@
-// The sagarides: a shield that has caught their blows often enough is knocked out of its bearer's hand.
+// The sagarides: a shield that has caught the hero's blows often enough is knocked out of its bearer's hand.
 #include "engine/core/random.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/physics/rigid_body.hpp"
@@ -25,10 +25,10 @@ class UM_AmazonSagarides_RustedEdge : public WeaponPower<class RustTracker> {
   static constexpr Name TooltipKey = "sagarides-rusted-edge", PopupTextKey = "sagarides-rusted-edge-popup";
 
   int HitsToKnockOut = 3;
-  float CopyLifetime = 20, BossCopyLifetime = 10;  // of shields that are no loot
+  float CopyLifetime = 20, BossCopyLifetime = 10;  // of fallen copies, which the hero can't loot
   FallingCopyThrow Toss, LootToss{.OutSpeed = 1.5f, .UpSpeed = 2, .Spin = 6};
-  float LootReach = 1.2f;     // how far out a shield that is loot lands, in metres
-  float GroundSearch = 0.5f;  // how near to there the ground must be
+  float LootReach = 1.2f;     // metres from the enemy at which a lootable shield is expected to land
+  float GroundSearch = 0.5f;  // metres from that point within which there must be ground
   float RecoilTime = 0.55f;
   AssetRef<AudioEffect> KnockOutSfx;
   Ptr<Template> PipsTemplate;
@@ -72,7 +72,7 @@ class RustTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_RustedEdge> {
     Own(pips);
   }
 
-  // Whatever weapon he strikes with. One blow comes in several kinds of damage.
+  // Blows of any of his weapons count. Each blow causes several hits, one for each kind of damage, but counts once.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (hit.Owner != &Object() || !Data().IsShieldHit(hit) || !IsInHand()) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());
@@ -115,7 +115,7 @@ class RustTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_RustedEdge> {
     }
   }
 
-  // It flies only where he can fetch it.
+  // The shield flies only if it lands where the hero can fetch it. Otherwise it drops at the enemy's feet.
   Task<> DropLoot(AI& enemy, Vec3 shield, Vec3 outward) {
     constexpr float Least = 1e-4f, AtItsSide = 0.5f;
     const Vec3 feet = enemy.Tf().Position();

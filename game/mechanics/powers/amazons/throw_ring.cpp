@@ -19,7 +19,7 @@ void ThrowRing::Follow(const UM_AmazonSagarides_AmazonsThrow& power, Vec3 hero, 
   _ring->Object().SetActive(opacity > 0);
 }
 
-// To look for the ground is dear: in between, the ring slides along with him.
+// Finding the ground is expensive: between two searches, the ring is only moved along with the hero.
 void ThrowRing::Place(Vec3 hero, float radius, LayerMask ground) {
   constexpr float ReprobeDistance = 0.3f;
   constexpr double ReprobeInterval = 0.15;

@@ -1,4 +1,4 @@
-// The ring about the hero while he can throw: as far as it reaches, nobody stands in his way.
+// The ring on the ground around the hero while he can throw an axe. An enemy inside it prevents the throw.
 #pragma once
 #include "game/mechanics/effects/ground_ring.hpp"
 

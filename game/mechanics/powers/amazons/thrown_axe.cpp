@@ -51,7 +51,7 @@ float ThrownAxe::SpinFor(const Aim& aim, Vec3 axis, Vec3 velocity) const {
                               spin);
 }
 
-// A hit is settled when all who hear of it have had their say: one of them may send the axe on.
+// A hit is settled in the late frame, when all its handlers have run: one of them may let the axe fly on.
 
 void ThrownAxe::OnHit(const HitInfo& hit) {
   if (_state != State::Flying) return;
@@ -106,7 +106,7 @@ std::optional<HitInfo> ThrownAxe::TryFindShield(const Impact& impact) {
   const auto shield = worn && worn->IsShielded() ? worn->LeftArm().Model<Shield>() : nullptr;
   if (!shield) return std::nullopt;
   if (const auto touched = struck.FindAbove<Shield>())
-    return touched == shield ? std::optional(impact.Hit) : std::nullopt;  // not the one on its back
+    return touched == shield ? std::optional(impact.Hit) : std::nullopt;  // a shield on the enemy's back doesn't count
   if (!impact.Hit.Blocked) return std::nullopt;
   return AI::ShieldCatches(shield->FindAllBelow<Collider>(), impact.Hit.Collider, impact.Hit.Point, impact.Velocity,
                            enemy->Tf().Position(), AI::ShieldReachMetres);
@@ -143,7 +143,7 @@ bool ThrownAxe::TryStickInShield(const Impact& impact, const HitInfo& caught) {
   return true;
 }
 
-// The body that was touched is wider than its flesh.
+// The collider that was hit is wider than the body, so the axe moves on towards the nearest bone.
 void ThrownAxe::StickInBody(CharacterBase& body, Vec3 point) {
   std::vector<Ref<Transform>> bones;
   for (const auto& part : body.Bodies())

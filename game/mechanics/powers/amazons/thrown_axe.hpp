@@ -8,17 +8,19 @@
 class IEquipmentSlot;
 class ProjEx_Stuckable;
 
-// Beside the projectile, which flies, hurts and stops by itself. From then on the axe moves on its own.
+// Added to the projectile's object. The projectile itself flies and deals the damage; once it has stopped, this
+// component moves the axe.
 class ThrownAxe : public Component, public IStuckInBody {
  public:
-  static constexpr float MaxSink = 0.6f;                          // into a shield, or towards a bone
-  static constexpr float MaxRimSlide = 0.15f, RimMargin = 0.02f;  // an edge so far beside a shield still finds its rim
-  static constexpr float GroundSlope = 0.6f;                      // the least upward part of a normal on which it lies
+  static constexpr float MaxSink = 0.6f;  // metres into a shield, or towards a bone
+  // An edge that misses a shield by up to MaxRimSlide metres is moved onto it, RimMargin metres inside its rim.
+  static constexpr float MaxRimSlide = 0.15f, RimMargin = 0.02f;
+  static constexpr float GroundSlope = 0.6f;  // the smallest normal.Y of ground on which the axe doesn't slide
   static constexpr float SlideFriction = 2, RestSpeed = 0.5f, MaxFallTime = 4;
 
   struct Aim {
     Vec3 Point;
-    Ref<AI> Target;    // if it is one
+    Ref<AI> Target;    // may be null
     LayerMask Ground;  // on which it can come to lie
   };
   static ThrownAxe& Launch(::Projectile& projectile, const Transform& model, UM_AmazonSagarides_AmazonsThrow& power,
@@ -70,9 +72,9 @@ class ThrownAxe : public Component, public IStuckInBody {
   AxeShape _shape;
   LayerMask _ground;
   State _state = State::Flying;
-  std::optional<Impact> _impact;  // of this frame
+  std::optional<Impact> _impact;  // the hit of this frame, if there was one
   Subscription _shieldWatch;
 
-  Vec3 _fallVelocity, _fallSpin;  // radians a second, about its direction
+  Vec3 _fallVelocity, _fallSpin;  // the spin's direction is its axis, its length radians a second
   float _fallTime = 0;
 };

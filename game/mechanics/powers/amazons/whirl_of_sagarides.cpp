@@ -17,8 +17,8 @@ class UM_AmazonSagarides_WhirlOfSagarides : public WeaponPower<class WhirlTracke
   static constexpr Name TooltipKey = "sagarides-whirl-of-sagarides",
                         PopupTextKey = "sagarides-whirl-of-sagarides-popup", TouchKey = "whirl-touch";
 
-  float Duration = 4, Cooldown = 10;             // both from its start
-  float OrbitRadius = 2.5f, TouchRadius = 0.5f;  // the second is half the width of an axe's path
+  float Duration = 4, Cooldown = 10;             // seconds, both from the start of the whirl
+  float OrbitRadius = 2.5f, TouchRadius = 0.5f;  // TouchRadius is half the width of an axe's path
   float OrbitSpeed = 450;                        // degrees a second; negative: the other way round
   float DamageShare = 0.3f, PerEnemyInterval = 0.5f;
   int Axes = 2;
@@ -151,7 +151,7 @@ class WhirlTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_WhirlOfSagari
       _ghosts.push_back(ghost.Root);
     }
   }
-  static Ref<Equipment> ModelOf(const IEquipmentSlot* hand) {  // none while the axe is away
+  static Ref<Equipment> ModelOf(const IEquipmentSlot* hand) {  // null while the axe is away
     const Ref<Equipment> model = hand ? hand->Instance() : nullptr;
     const bool isSeen = model && std::ranges::any_of(model->FindAllBelow<Renderer>(),
                                                      [](const Ref<Renderer>& part) { return part->Enabled(); });
@@ -168,7 +168,7 @@ class WhirlTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_WhirlOfSagari
     }
   }
 
-  KeptWeaponHit _blow;  // the one that set it off
+  KeptWeaponHit _blow;  // the blow that has started the whirl
   std::vector<Ref<SceneObject>> _ghosts;
   double _endsAt = 0;
   float _turn = 0;  // of the first axe

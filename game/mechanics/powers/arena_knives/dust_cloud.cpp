@@ -1,4 +1,4 @@
-// The arena's knives: each roll leaves a cloud of dust, in which ordinary enemies lose the hero.
+// The arena's knives: each roll leaves a cloud of dust, in which all enemies but bosses lose the hero.
 #include <deque>
 
 #include "engine/core/random.hpp"
@@ -18,7 +18,7 @@ class UM_ArenaKnives_DustCloud : public WeaponPower<class DustCloudTracker> {
  public:
   static constexpr Name TooltipKey = "arenaknives-dust-cloud", PopupTextKey = "arenaknives-dust-cloud-popup";
 
-  float CloudDuration = 5;  // 0: there are none
+  float CloudDuration = 5;  // 0: no clouds
   float CloudRadius = 2.5f, CloudHeight = 2;
   float Cooldown = 0;
   float RollWait = 1.5f;  // after which the cloud comes, even if the roll goes on
@@ -103,7 +103,7 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
     _dust->Play({here + Vec3::Up * Data().PuffLift, lying}, {.Lifetime = _puffLifetime, .Scale = Data().PuffScale});
   }
 
-  // Who is in them, and who looks for him.
+  // Whether the hero is in a cloud, and which enemies hunt him.
 
   void Scan() {
     const Vec3 here = Tf().Position();
@@ -137,7 +137,7 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
   }
 
   void BlindHunters() {
-    constexpr float RenewedInTime = 3;  // scans
+    constexpr float RenewedInTime = 3;  // scan intervals, so that the next scan renews the blindness in time
     for (const Ref<AI>& enemy : AI::Instances()) {
       if (!Loses(enemy) || !Hunts(enemy)) continue;
       if (EnemyBlindness::CanBlind(enemy))
@@ -156,7 +156,7 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
     });
   }
 
-  // Whom he strikes out of the dust, sees him again.
+  // An enemy that the hero strikes from inside the dust sees him again.
   void OnStrike(DamageValidationEventArgs& hit) {
     const Tags& tags = hit.CustomData;
     if (!_inCloud || hit.ModifiedDamage <= 0 || !hit.Sender || tags.Has<TickDamageType>() || tags.Has<ThornsTag>())
@@ -172,7 +172,7 @@ class DustCloudTracker : public PairWeaponTrackerOf<UM_ArenaKnives_DustCloud> {
   std::unique_ptr<EffectPool> _dust;
   float _puffLifetime = 0;
   std::vector<Cloud> _clouds;
-  std::deque<double> _rolls;  // when their clouds come at the latest
+  std::deque<double> _rolls;  // for each roll, when its cloud appears at the latest
   Table<Ref<AI>, std::monostate> _blinded, _struck;
   double _nextScan = 0;
   bool _inCloud = false, _isIgnored = false;

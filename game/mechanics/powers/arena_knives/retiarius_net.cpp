@@ -1,4 +1,4 @@
-// The arena's knives: whoever strikes the hero's guard is caught in a net, and all who stand near with him.
+// The arena's knives: an enemy that strikes the hero's guard is caught in a net, together with those around it.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -18,11 +18,11 @@ class UM_ArenaKnives_RetiariusNet : public WeaponPower<class NetTracker, PairWea
   static constexpr Name TooltipKey = "arenaknives-retiarius-net", PopupTextKey = "arenaknives-retiarius-net-popup",
                         PerfectPopupTextKey = "arenaknives-retiarius-net-perfect-popup", NetKey = "net";
 
-  float TimedWindow = 0.3f, Lockout = 0.6f;  // of a guard raised in time
-  float NetRadius = 3;                       // about the attacker
+  float TimedWindow = 0.3f, Lockout = 0.6f;  // of the PerfectBlock
+  float NetRadius = 3;                       // around the attacker
   float NetDuration = 10, NetCooldown = 10;
-  float PerEnemyImmunity = 10;                   // after the net
-  float BigDamageScale = 1.3f, BigDuration = 3;  // the big and the bosses tear it, but it hinders them for a while
+  float PerEnemyImmunity = 10;                   // seconds after the end of a net
+  float BigDamageScale = 1.3f, BigDuration = 3;  // big enemies and bosses tear nets, but take more damage for a while
   AssetRef<AudioEffect> RingSfx, NetSfx;
   Ptr<Template> FlashVfx;
   float FlashVfxLifetime = 2;
@@ -133,10 +133,10 @@ class NetTracker : public DamageBonusTrackerOf<UM_ArenaKnives_RetiariusNet> {
   }
 
   PerfectBlock _perfect{this};
-  SwingGuard<> _answered;  // the attackers of this frame
+  SwingGuard<> _answered;  // attackers that were dealt with in this frame
   std::unique_ptr<LegWebs> _looks;
   TimedEnemyStates _netted{this, {this, &NetTracker::Catch}, {this, &NetTracker::Release}};
-  Table<Ref<AI>, double> _caughtUntil;  // the big and the bosses
+  Table<Ref<AI>, double> _caughtUntil;  // for big enemies and bosses
 };
 
 bool UM_ArenaKnives_RetiariusNet::Applies(PairWeaponTracker& tracker, AI& enemy) const {

@@ -1,4 +1,4 @@
-// The arena's curved knives: struck with together, they hook a shield aside.
+// The arena's curved knives: when both strike together in a light attack, they hook a shield aside.
 #include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

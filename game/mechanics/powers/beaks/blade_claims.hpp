@@ -1,4 +1,4 @@
-// Lets each blade do something once in an action of the hero; or once in a frame, while he plays none.
+// Allows each blade one effect per action of the hero, or one per frame while he plays no action.
 #pragma once
 #include "game/core/collection_extensions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

@@ -1,4 +1,5 @@
-// Feast of Raptors: the blood of an opened wound splashes on others, and the little beak drinks from who bleeds.
+// Feast of Raptors: the blood of an opened wound splashes on regular enemies nearby, and the little beak restores
+// stamina when it hits an enemy that bleeds.
 #include "game/combat/character/character_body.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -14,13 +15,13 @@ class UM_BeakedBlades_FeastOfRaptors : public WeaponPower<class FeastTracker> {
 
   float BleedStaminaRestore = 0.1f, BossBleedStaminaRestore = 0.2f;  // shares of all stamina
   float SplashRadius = 3;
-  int SplashFill = 50;  // of a bar that holds 100
+  int SplashFill = 50;  // points added to an enemy's bleeding bar; at 100 a wound opens
   int SplashLevel = 3;
   double ChainWindow = 1;  // for which a splashed enemy belongs to the wound that it was splashed from
 
   bool IsLittleBeak(Ref<WeaponData> blade) const { return blade && blade->IsDagger() && Carries(blade); }
 
-  // Less what Sparrow and Hawk gives for the same hit.
+  // Returns the share of stamina to restore, less what Sparrow and Hawk restores for the same hit.
   float RestoreOf(Ref<AI> enemy, const WeaponData& beak) const {
     const float share = EnemyClass::IsBoss(enemy) ? BossBleedStaminaRestore : BleedStaminaRestore;
     if (!UM_BeakedBlades_SparrowAndHawk::IsHawkTarget(enemy)) return share;
@@ -48,7 +49,7 @@ class UM_BeakedBlades_FeastOfRaptors : public WeaponPower<class FeastTracker> {
   }
 };
 
-// All whom the blood of one wound has reached, from enemy to enemy. Their own wounds don't splash back on them.
+// All enemies that the blood of one wound has reached, one after the other. Their own wounds don't splash back on them.
 struct SplashChain : Shared {
   std::vector<Ref<AI>> Reached;
 };
@@ -60,11 +61,12 @@ class FeastTracker : public PairWeaponTrackerOf<UM_BeakedBlades_FeastOfRaptors> 
     Player().OutgoingDamageValidation.Add(HandlerPlace::Judge, this, &FeastTracker::RememberBleeding);
     ListenToWeaponHits({this, &FeastTracker::OnHit}, Victims::AlsoKilled);
     _bleed->WoundOpened.Add(this, &FeastTracker::Splash);
-    // It gives no cut of its own, but who is in this table may let others bleed.
+    // The level is 0, since this power makes no cuts itself. The entry is needed because the level that it gives to
+    // PlayerBleed::Splash only counts while the power is in the table.
     Enter(_bleed->ItemCutLevels, this, {this, [](MeleeWeapon&) { return 0; }});
   }
 
-  // The hit itself may make it bleed: what counts is how it was before.
+  // The hit itself may make the enemy bleed: what counts is whether it bled before.
   void RememberBleeding(DamageValidationEventArgs& hit) {
     if (!hit.Sender || !FollowUpHits::CountsAsHit(hit) || !Data().IsLittleBeak(Weapon::DataOf(hit.Damager))) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());

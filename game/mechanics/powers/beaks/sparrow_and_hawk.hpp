@@ -1,4 +1,4 @@
-// Sparrow and Hawk: whoever strikes at the great gets his breath back.
+// Sparrow and Hawk: hits on big enemies, champions and bosses restore stamina.
 #pragma once
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
@@ -7,7 +7,7 @@ class UM_BeakedBlades_SparrowAndHawk : public WeaponPower<class SparrowTracker> 
  public:
   static constexpr Name TooltipKey = "beaked-sparrow-and-hawk", PopupTextKey = "beaked-sparrow-and-hawk-popup";
 
-  float StaminaRestore = 0.1f;  // the share of all stamina that a hit gives
+  float StaminaRestore = 0.1f;  // share of the maximum stamina; each blade restores it once in an attack
 
   static bool IsHawkTarget(Ref<AI> enemy) {
     return EnemyClass::IsBig(enemy) || EnemyClass::IsChampion(enemy) || EnemyClass::IsBoss(enemy);

@@ -1,4 +1,4 @@
-// Bull wrestling: whoever the hero throws to the ground gives him back some of his breath.
+// Bull wrestling: throwing an enemy to the ground restores some of the hero's stamina.
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -10,7 +10,7 @@ class UM_Minotaur_BullWrestling : public HoplitePower<class BullWrestlingTracker
  public:
   static constexpr Name TooltipKey = "minotaur-bull-wrestling", PopupKey = "minotaur-bull-wrestling-popup";
 
-  float StaminaPerKnockdown = 0.1f;  // of all that he has
+  float StaminaPerKnockdown = 0.1f;  // share of the maximum stamina
   float FeedbackInterval = 0.5f;     // in seconds
   AssetRef<AudioEffect> Sfx;
   float SfxVolume = 0.5f;

@@ -1,4 +1,4 @@
-// Insatiable: an enemy who dies on the ground feeds the hero.
+// Insatiable: killing an enemy that lies on the ground heals the hero.
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"

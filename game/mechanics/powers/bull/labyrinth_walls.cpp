@@ -1,4 +1,4 @@
-// Labyrinth walls: the hero's kick drives an enemy on, and a wall in his way hurts him.
+// Labyrinth walls: the hero's kick pushes a regular enemy farther, and hurts it if it hits a wall.
 #include "engine/camera/impulse.hpp"
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -16,12 +16,13 @@ class UM_Minotaur_LabyrinthWalls : public HoplitePower<class LabyrinthWallsTrack
  public:
   static constexpr Name TooltipKey = "minotaur-labyrinth-walls", PopupKey = "minotaur-labyrinth-walls-popup";
 
-  float ExtraDistance = 1, ExtraDuration = 0.3f;  // in metres and seconds, as all below
-  float WallWatchTime = 0.6f;                     // after the kick
-  float WallSkin = 0.1f;                          // so near he counts as having hit the wall
+  // Distances are in metres, times in seconds.
+  float ExtraDistance = 1, ExtraDuration = 0.3f;
+  float WallWatchTime = 0.6f;  // after the kick
+  float WallSkin = 0.1f;       // this near the wall, the enemy counts as having hit it
   float MaxWallNormalY = 0.5f;
   int SlamDamage = 60;
-  float WeaponDamageShare = 0.15f;  // added to that
+  float WeaponDamageShare = 0.15f;  // of the weapon's damage, added to SlamDamage
   AnimationTags::Tag SlamTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
   AssetRef<AudioEffect> SlamSfx, CrumbleSfx;
   AssetRef<Template> SlamVfx;
@@ -72,7 +73,7 @@ class LabyrinthWallsTracker : public HopliteMechanicTrackerOf<UM_Minotaur_Labyri
     return Normalized(LengthSquared(forward) < UprightSquared ? Flat(Tf().Forward()) : forward);
   }
 
-  // He flies from the kick itself as well: the faster he moves, the farther ahead a wall is looked for.
+  // The kick itself moves the enemy, too. The faster the enemy moves, the farther ahead this looks for a wall.
   Task<> Shove(Ref<AI> enemy, Vec3 direction) {
     _shoved.push_back(enemy);
     const Finally stand{[&] { std::erase(_shoved, enemy); }};
@@ -124,7 +125,7 @@ class LabyrinthWallsTracker : public HopliteMechanicTrackerOf<UM_Minotaur_Labyri
     return sum;
   }
 
-  std::vector<Ref<AI>> _shoved;  // who are being driven now
+  std::vector<Ref<AI>> _shoved;  // enemies that are being pushed now
 };
 }  // namespace
 REGISTER_TYPE(UM_Minotaur_LabyrinthWalls);

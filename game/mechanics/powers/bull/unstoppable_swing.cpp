@@ -1,4 +1,5 @@
-// Unstoppable swing: nothing makes the hero flinch from the start of a heavy attack until its blow has landed.
+// Unstoppable swing: from the start of a heavy attack until its blow has landed, the hero doesn't flinch. He can still
+// be knocked down.
 #include "engine/animation/animation_event.hpp"
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/combat/damage/hit_tags.hpp"
@@ -13,7 +14,8 @@ class UM_Minotaur_UnstoppableSwing : public WeaponPower<class UnstoppableSwingTr
  public:
   static constexpr Name TooltipKey = "minotaur-unstoppable-swing", PopupKey = "minotaur-unstoppable-swing-popup";
 
-  float AfterHit = 0.2f;  // in seconds, as all below
+  // Times are in seconds.
+  float AfterHit = 0.2f;
   float Failsafe = 1.5f;  // at most, from the moment that the blade begins to strike
   Color PipTint{0.85f, 0.25f, 0.15f, 1};
   float FeedbackInterval = 0.2f;
@@ -89,7 +91,7 @@ class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_Unstoppab
     MinotaurMechanicFx::PlaySfx(Data().AbsorbSfx, at, Data().AbsorbSfxVolume);
     MinotaurMechanicFx::SpawnVfx(Data().AbsorbVfx, {at, {}}, Data().AbsorbVfxLifetime);
   }
-  // Whether he would have flinched: in heavy gear only a heavy blow moves him.
+  // Whether to show that he has withstood the hit. In heavy gear only a heavy blow would make him flinch.
   bool IsAbsorbed(const DamageTakenEventArgs& hit) const {
     if (!EnemyHit::Hurts(hit, Object()) || !Player().Health()->IsAlive() || hit.CustomData().Has<IHeavyStrike>())
       return false;

@@ -1,4 +1,4 @@
-// The wolf's fangs: they bite those harder who have drawn the hero's blood, for as long as these fight him.
+// Tooth and fangs: they deal more damage to enemies that have hurt the hero, for as long as these fight him.
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
@@ -20,7 +20,7 @@ class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<WeaponPower<class F
 
 class FangsTracker : public DamageBonusTrackerOf<UM_ToothFangs_BloodOnTheFangs> {
   void Begin() override {
-    PairWeaponMemory::Of(Player()).Fights();  // which remembers wounds from when it is first asked for
+    PairWeaponMemory::Of(Player()).Fights();  // creates the memory, so that it records wounds from now on
     DamageBonusTracker::Begin();
   }
 };

@@ -1,4 +1,4 @@
-// Tooth and fangs: beside each enemy that falls a snare snaps shut on the next one.
+// Tooth and fangs: when the hero kills an enemy, a snare snaps shut on the nearest other one that isn't big.
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -14,14 +14,14 @@ class UM_ToothFangs_FangedSnare : public WeaponPower<class SnareTracker> {
  public:
   static constexpr Name TooltipKey = "toothfangs-fanged-snare", PopupTextKey = "toothfangs-fanged-snare-popup";
 
-  float Radius = 4;  // around the killed one
+  float Radius = 4;  // around the killed enemy
   float BiteDamageShare = 1.5f;
   float RootDuration = 1;
   AssetRef<Template> JawsVfx;
   float JawsVfxLifetime = 3;
   AssetRef<AudioEffect> BiteSfx;
 
-  struct Bite {  // goes with its hit: whom it kills passes it on as it is
+  struct Bite {  // a tag of the bite's hit: if that kills, the next bite deals the same damage
     int Damage = 0;
   };
 

@@ -1,4 +1,4 @@
-// The boar's tooth: it knocks bows and staffs out of enemies' hands, and with a heavy blow any weapon.
+// Tooth and fangs: they knock bows, staffs and wands out of regular enemies' hands, and with a heavy blow any weapon.
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/mechanics/effects/falling_copies.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

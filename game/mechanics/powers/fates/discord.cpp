@@ -1,4 +1,5 @@
-// Discord: whom the duet strikes loses the beat, and hits the hero less hard for a while.
+// Discord, a power of the Fatal Duet (a pair of weapons): a regular enemy that it strikes deals less damage
+// for a while.
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"

@@ -1,4 +1,5 @@
-// Doom Chooses: one of those who fight the hero is doomed now and then, and the next blow carries the doom out.
+// Doom Chooses: now and then, an enemy that fights the hero is doomed. The hero's next hit kills it, or takes a part of
+// its health.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -15,7 +16,7 @@ class UM_DoomNight_DoomChooses : public WeaponPower<class DoomTracker> {
 
   float MarkInterval = 8, MarkDuration = 5;
   float MarkRadius = 10, LeaveTolerance = 2;
-  float OtherMaxHealthShare = 0.15f, BossMaxHealthShare = 0.03f;  // what those lose who don't die of it
+  float OtherMaxHealthShare = 0.15f, BossMaxHealthShare = 0.03f;  // what big enemies, champions and bosses lose instead
   double CheckInterval = 0.2;
   AssetRef<Template> FlashVfx;
   float FlashVfxLifetime = 3;
@@ -95,7 +96,7 @@ class DoomTracker : public PairWeaponTrackerOf<UM_DoomNight_DoomChooses> {
     if (std::exchange(_isDooming, false)) SetActivePhase(false);
   }
 
-  // Whatever he strikes it with.
+  // A hit with any of his weapons counts.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (!_doomed || hit.Owner != &Object() || hit.Damage <= 0 || !FollowUpHits::CountsAsHit(hit.CustomData()) ||
         hit.CustomData().Has<AttackBlockedEventTag>())

@@ -1,4 +1,4 @@
-// Duet's Song: at the hero's kick the blades ring, and all before him are struck by it.
+// Duet's Song: when the hero kicks, the blades ring, and the sound hurts all enemies in front of him.
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -19,7 +19,7 @@ class UM_FatalDuet_DuetsSong : public WeaponPower<class SongTracker> {
   float WaveVfxLifetime = 2, WaveVfxHeight = 1;
   AssetRef<AudioEffect> RingSfx;
 
-  // It reaches the body's edge: who is near takes up more of the cone.
+  // The cone needs to reach only the edge of the enemy's body, so a near one is struck from a wider angle.
   bool Hears(const Player& hero, Ref<AI> enemy, Vec3 forward) const {
     if (!EnemyClass::IsEnemy(enemy)) return false;
     const float radius = enemy->ControllerRadius();

@@ -1,4 +1,4 @@
-// Doom and night hit harder whom the first has almost taken, and whom the second finds alone.
+// The blades Doom and Night: one hits enemies with little health harder, the other regular ones that stand alone.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
@@ -9,7 +9,7 @@ class UM_DoomNight_Inevitable : public WithDamageScale<PairWeaponDamageBonus> {
   static constexpr Name TooltipKey = "doomnight-inevitable", PopupTextKey = "doomnight-inevitable-popup";
   UM_DoomNight_Inevitable() : WithDamageScale(2) {}
 
-  float HealthThreshold = 0.35f;  // the share of its life below which an enemy has to be
+  float HealthThreshold = 0.35f;  // the enemy must be below this share of its health
 
   Name PopupKey() const override { return PopupTextKey; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override {

@@ -1,4 +1,4 @@
-// Feathers on their short way to an enemy. They home on the bone in which they are going to stick.
+// Feathers in flight to an enemy. They home in on the bone in which they will stick.
 #pragma once
 #include "game/mechanics/effects/effect_pool.hpp"
 #include "game/mechanics/follow_up/kept_weapon_hit.hpp"
@@ -7,14 +7,15 @@
 
 struct FeatherFlight {
   Ref<AI> Target;
-  bool IsCounted = false;  // since its throw: it comes out of the target's own wound, and only shows that
-  KeptWeaponHit Hit;       // what it deals on landing
+  // The target is the struck enemy itself: the feather already counts as stuck in it, and its damage is dealt.
+  bool IsCounted = false;
+  KeptWeaponHit Hit;  // dealt on landing, unless IsCounted
   Vec3 From;
 
-  // These follow from the others.
-  Ref<SceneObject> Feather;  // none if feathers have no looks
+  // Launch sets the fields below.
+  Ref<SceneObject> Feather;  // null if the power has no FeatherTemplate
   Ref<Transform> Bone;
-  Vec3 Local, At;  // where it will stick: on the bone, and in the world
+  Vec3 Local, At;  // where it will stick, in the bone's space and in world space
   double Since = 0;
   float Duration = 0, Arc = 0;
 };
@@ -25,9 +26,10 @@ class FeatherFlights {
 
   void Launch(FeatherFlight flight, Vec3 hero);
   int FlyingTo(Ref<AI> enemy) const;
-  void Move(FunctionRef<void(const FeatherFlight&)> land);  // in every frame
+  void Move(FunctionRef<void(const FeatherFlight&)> land);  // in every frame; calls `land` for each one that arrives
 
-  // The aim, on the upright plane through the body's middle that faces the thrower, and so much nearer to him.
+  // Returns `aim`, projected onto the vertical plane through `middle` that faces the thrower, and then moved `depth`
+  // metres towards him.
   static Vec3 StickPointOf(Vec3 middle, Vec3 aim, Vec3 toThrower, float depth);
 
  private:

@@ -1,4 +1,4 @@
-// A feather's blade: its heavy blow runs on through the victim, and hits all that stands in a row behind him.
+// A feather blade: its heavy blow passes through the victim, and hits everything in a row behind him.
 #include "engine/physics/joints.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -41,7 +41,7 @@ class UM_FlockFeathers_FeatherThrough : public WeaponPower<class FeatherTracker>
 };
 
 struct PathProp {
-  Ref<HealthBase> Health;  // one of the two may be missing
+  Ref<HealthBase> Health;  // Health or Body may be null, but not both
   Ref<RigidBody> Body;
 };
 

@@ -6,7 +6,7 @@
 class FlockFeather : public Component, public IStuckInBody {
  public:
   void Launch();
-  void Settle();  // in a body, or loose
+  void Settle();  // when the feather sticks in a body, or falls
   void Describe(Fields& f) override;
 
  private:

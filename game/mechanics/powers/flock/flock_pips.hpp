@@ -9,9 +9,9 @@ class PlayerTargetFinder;
 
 class FlockPips {
  public:
-  void Begin(Ref<TargetCounterPips> pips) { _pips = pips; }                         // without any, nothing is shown
+  void Begin(Ref<TargetCounterPips> pips) { _pips = pips; }                         // null: nothing is shown
   void Show(const PlayerTargetFinder& finder, Ref<AI> target, int count, int max);  // in every late frame
-  void TornOut(AI& enemy, int count);                                               // those flash for a moment
+  void TornOut(AI& enemy, int count);                                               // the pips of torn feathers flash
 
  private:
   struct Shown {
@@ -23,7 +23,7 @@ class FlockPips {
   struct Torn {
     Ref<AI> Enemy;
     int Count = 0;
-    std::optional<double> FlashesUntil;  // once it has begun
+    std::optional<double> FlashesUntil;  // empty until the flash has begun
   };
   void SetTo(const Shown& now, int max, int flashFrom, int flashTo);
 

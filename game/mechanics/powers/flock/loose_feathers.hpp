@@ -23,7 +23,7 @@ class LooseFeathers {
     std::optional<double> LiesSince;
   };
   void Loosen(SceneObject& feather, Vec3 velocity, float airTime, float gravity);
-  bool Advance(Loose& loose, float seconds) const;  // false once it is over
+  bool Advance(Loose& loose, float seconds) const;  // false when the feather has vanished
   bool Lie(const Loose& loose) const;
   bool Fall(Loose& loose, float seconds) const;
   void Settle(Loose& loose, const CastHit& ground) const;

@@ -9,7 +9,7 @@ class StickBones {
 
  private:
   struct Bone {
-    Ref<Transform> From, To;  // the second is missing at the end of a limb
+    Ref<Transform> From, To;  // `To` may be null: the bone is then a point
   };
   static std::vector<Bone> FindBones(AI& enemy);
   const std::vector<Bone>& BonesOf(AI& enemy);

@@ -1,4 +1,4 @@
-// Feathers that stick in enemies and move with their bodies, for as long as the quiver counts any there.
+// Feathers that stick in enemies and move with their bodies. They fall out once the quiver counts none in that enemy.
 #pragma once
 #include "game/mechanics/powers/flock/loose_feathers.hpp"
 #include "game/mechanics/powers/flock/quiver.hpp"
@@ -9,17 +9,17 @@ class StuckFeathers {
       : _power(&power), _quiver(quiver), _pool(pool), _loose(loose) {}
 
   void Stick(AI& enemy, SceneObject& feather, Transform& bone, Vec3 at, Vec3 flight);
-  void TearOut(AI& enemy);  // they fly back the way they came
-  void DropFallenOut();     // in every frame: those that nothing holds any more
+  void TearOut(AI& enemy);  // the enemy's feathers fly back the way they came
+  void DropFallenOut();     // in every frame: feathers that the quiver no longer counts
   void FollowBones();       // in every late frame
 
  private:
   struct Stuck {
     Ref<AI> Enemy;
     Ref<SceneObject> Feather;
-    Vec3 Back;                // where it came from, in its own space
-    Ref<Transform> Followed;  // a bone that is switched off, and so can't carry it
-    Vec3 Local;               // its place on that one
+    Vec3 Back;                // the direction it came from, in the feather's own space
+    Ref<Transform> Followed;  // the bone, if it is inactive and so can't be the feather's parent; otherwise null
+    Vec3 Local;               // the feather's position in the space of the bone
     Quat Turn;
   };
   void LetGo(const Stuck& stuck) const;

@@ -1,4 +1,4 @@
-// A feather's blade: an attack that strikes several enemies hits all of them harder, also those whom it struck first.
+// A feather blade: an attack that strikes several enemies hits all of them harder, even those it struck first.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 
 namespace {
@@ -10,7 +10,7 @@ class UM_FlockFeathers_TalonsAllAround : public WeaponPower<class TalonsTracker,
   float Scale = 2;
 
   float DamageScale() const override { return Scale; }
-  bool Applies(PairWeaponTracker&, AI&) const override { return false; }  // it depends on the attack, and on no enemy
+  bool Applies(PairWeaponTracker&, AI&) const override { return false; }  // depends on the attack, not on the enemy
   Name PopupKey() const override { return PopupTextKey; }
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey, Times(Scale))}; }
@@ -50,7 +50,7 @@ class TalonsTracker : public DamageBonusTrackerOf<UM_FlockFeathers_TalonsAllArou
     if (isNew && enemies == Data().MinTargets) TopUpEarlierEnemies(hit);
     return Data().Scale;
   }
-  int CountEnemies() const {  // the pools of one may lie apart in the list
+  int CountEnemies() const {  // the pools of one enemy may lie apart in the list
     int count = 0;
     for (auto at = _struck.begin(); at != _struck.end(); ++at)
       if (std::find_if(_struck.begin(), at, [&](const Struck& one) { return one.Enemy == at->Enemy; }) == at) ++count;
@@ -71,7 +71,7 @@ class TalonsTracker : public DamageBonusTrackerOf<UM_FlockFeathers_TalonsAllArou
     Base::Boosted(hit);
   }
 
-  std::vector<Struck> _struck;  // in this group
+  std::vector<Struck> _struck;  // during the present action
   int _group = NoGroup;
   SwingGuard<bool, Ref<const DamageValidationEventArgs>> _boosted;
   std::unique_ptr<HitDamageLog> _unboosted;

@@ -127,9 +127,9 @@ class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
     }
   }
 
-  // In.
+  // Feathers fly into enemies.
 
-  // Feathers in the air have a place already, so that no two take the same.
+  // How many more feathers the enemy can take. Those in flight to it count as well.
   int RoomIn(Ref<AI> enemy) const {
     return Data().MaxFeathers - _quiver.CountIn(enemy) - _feathers->Flights.FlyingTo(enemy);
   }
@@ -180,7 +180,7 @@ class FlockTracker : public PairWeaponTrackerOf<UM_FlockFeathers_TheFlock> {
     TrySay(flight.Target, Data().PopupTextKey);
   }
 
-  // And out.
+  // A heavy blow tears the feathers out.
 
   void RipAround(AI& struck, MeleeWeapon& blade) {
     const float reach = Data().RipRadius;

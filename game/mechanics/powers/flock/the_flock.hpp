@@ -1,4 +1,4 @@
-// The flock: light blows send feathers into enemies, where they stay for a while, and a heavy one tears them all out.
+// The flock: light blows send feathers into enemies, where they stay for a while, and a heavy one tears them out.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
@@ -10,7 +10,7 @@ class UM_FlockFeathers_TheFlock : public WeaponPower<class FlockTracker> {
 
   int MaxFeathers = 6;                                   // in one enemy
   float StickDamageShare = 0.4f, RipDamageShare = 0.3f;  // of the blade's damage, for each feather
-  float FeatherLifetime = 10;                            // seconds after the newest one, when all of them fall out
+  float FeatherLifetime = 10;                            // seconds after the newest one; then all of them fall out
   float ThrowRadius = 8, RipRadius = 8;                  // metres from the struck enemy, and from the hero
   Ptr<Template> PipsTemplate;
   AssetRef<Template> RipVfx;
@@ -20,9 +20,9 @@ class UM_FlockFeathers_TheFlock : public WeaponPower<class FlockTracker> {
   // How the feathers move.
   Ptr<Template> FeatherTemplate;
   float FlightSpeed = 24, MinFlightTime = 0.06f, MaxFlightTime = 0.4f;
-  float FlightArc = 0.08f;      // its height for each metre of the way
-  float OwnTargetRunUp = 0.7f;  // how far before the struck enemy a feather starts that stays with it
-  float BodyDepth = 0.55f;      // where it sticks: the share of the body's radius from its middle
+  float FlightArc = 0.08f;      // height of the arc for each metre of distance
+  float OwnTargetRunUp = 0.7f;  // metres that a feather flies if it sticks in the struck enemy itself
+  float BodyDepth = 0.55f;      // how far from the body's middle a feather sticks, as a share of the body's radius
   float StickTilt = 25;         // degrees at most
   Vec2 RipThrow{1.1f, 1.5f};    // metres a second, back and up
   float RipFan = 40;            // degrees to either side
@@ -34,7 +34,7 @@ class UM_FlockFeathers_TheFlock : public WeaponPower<class FlockTracker> {
     return std::clamp(distance / FlightSpeed, MinFlightTime, std::max(MinFlightTime, MaxFlightTime));
   }
   float RipShareOf(int feathers) const { return RipDamageShare * float(std::max(feathers, 0)); }
-  static bool CanCatch(Ref<AI> enemy);  // nobody who is frozen, stopped, held or still coming up
+  static bool CanCatch(Ref<AI> enemy);  // false if frozen, petrified, time-stopped, in a finisher or still emerging
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override;

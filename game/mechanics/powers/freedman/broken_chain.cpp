@@ -1,4 +1,5 @@
-// The freedman wears his broken chains. A dive flings them out, and whoever they meet is lashed and thrown down.
+// The freedman wears his broken chains. A dive flings them out, and they lash and throw down the enemies that they
+// touch.
 #include "engine/scene/clone.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -23,10 +24,10 @@ class UM_Freedman_BrokenChain : public WeaponPower<class ChainTracker> {
   float RollWait = 1.5f;      // the longest time for which one roll lashes
   AssetRef<Template> Chains;  // with FreedmanChains on its root
   float FlingSpeed = 9, FlingLift = 0.3f;
-  float NearRange = 4;                       // how far from the hero anybody is lashed, or felt by the chains
-  float BounceForce = 5, BounceLift = 0.2f;  // off whom they lash; metres a second, as the fling's speed
-  float BodyScale = 1;                       // of the enemies, as the chains feel them
-  float BodyLinger = 0.5f;                   // seconds after the roll for which they still do
+  float NearRange = 4;                       // how far from the hero enemies are lashed, and touch the chains
+  float BounceForce = 5, BounceLift = 0.2f;  // away from a lashed enemy; BounceForce is in metres a second
+  float BodyScale = 1;                       // of the colliders that the chains touch, relative to the enemies' bodies
+  float BodyLinger = 0.5f;                   // seconds after the roll for which these colliders stay
   AssetRef<Template> HitVfx;
   float HitVfxScale = 0.8f;
 
@@ -174,7 +175,7 @@ class ChainTracker : public PairWeaponTrackerOf<UM_Freedman_BrokenChain> {
     _chains->Bounce(segment.Chain, Normalized(away) + Vec3::Up * Data().BounceLift, Data().BounceForce);
   }
 
-  // What the chains feel of the enemies around.
+  // The enemies' colliders for the chains.
 
   void RefreshBodies() {
     int covered = 0;

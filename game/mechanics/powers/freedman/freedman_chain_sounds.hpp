@@ -21,11 +21,11 @@ class FreedmanChainSounds : public Component {
 
   Ref<FreedmanChains> _chains;
   Ptr<AudioEffect> _moveLoop, _fling, _swing, _lashHit;
-  float _quietSpeed = 0.3f, _loudSpeed = 5;  // metres a second, from which it is heard and at its loudest
+  float _quietSpeed = 0.3f, _loudSpeed = 5;  // metres a second at which the rattling begins, and at which it is loudest
   float _moveVolume = 0.5f, _sprintVolume = 0.8f;
   float _fadeInTime = 0.25f, _fadeOutTime = 1.5f, _speedSmoothing = 0.15f;
   float _flingVolume = 0.9f, _landVolume = 0.9f, _swingVolume = 0.5f, _lashVolume = 1;
-  float _teleportStep = 2;  // who moves so many metres in a frame hasn't walked
+  float _teleportStep = 2;  // a hero who moves this many metres in a frame hasn't walked
 
   Ref<Player> _hero;
   std::vector<Subscription> _heard;

@@ -7,12 +7,12 @@
 
 class FreedmanChains : public Component {
  public:
-  struct Segment {  // a link, or the way that its end has come since the last time
+  struct Segment {  // a link, or the path of its end since the last CollectSegments
     Vec3 From, To;
     int Chain = 0;
   };
 
-  void Attach(Player& hero);  // once, when it is there
+  void Attach(Player& hero);  // to be called once, after creation
 
   int Count() const { return int(_chains.size()); }
   void Fling(Vec3 right, float speed, float lift);  // each to its own side
@@ -20,7 +20,7 @@ class FreedmanChains : public Component {
   void CollectSegments(std::vector<Segment>& segments);
   Vec3 Tip() const;  // of the first chain
 
-  // Unseen bodies in which enemies stand, so that the chains feel them.
+  // Invisible cloth colliders that cover enemies, so that the chains collide with them.
   int EnemyBodies() const { return int(_bodies.size()); }
   void CoverEnemy(int slot, const AI& enemy, float scale);  // in every frame, since the enemy moves
   void UncoverFrom(int slot);
@@ -31,12 +31,12 @@ class FreedmanChains : public Component {
   struct Chain {
     Ref<BoneCloth> Cloth;
     Ref<TrackTransform> Track;
-    Ref<ClothGroundPlane> Ground;  // may be left out
+    Ref<ClothGroundPlane> Ground;  // may be null
     std::string Holder;            // the bone of the hero from which it hangs
     float Side = 0;                // where a fling throws it: 1 is right, -1 is left
 
     std::vector<Ref<Transform>> Links;  // from the root to the tip
-    std::vector<Vec3> Previous;         // where they were; empty after a fling
+    std::vector<Vec3> Previous;         // where the links were at the last CollectSegments; empty after a fling
 
     void Describe(Fields& f);
   };

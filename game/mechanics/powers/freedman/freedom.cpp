@@ -1,4 +1,4 @@
-// The freedman: when the last enemy around him falls, he breathes freely.
+// The freedman: when the hero kills the last enemy around him, he is healed.
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -10,7 +10,7 @@ class UM_Freedman_Freedom : public WeaponPower<class FreedomTracker> {
   static constexpr Name TooltipKey = "freedman-freedom", PopupTextKey = "freedman-freedom-popup";
 
   float Heal = 0.15f;  // of his whole health
-  float Radius = 10;   // metres in which he must be alone
+  float Radius = 10;   // metres in which no other enemy may be left
   float Cooldown = 30;
   AssetRef<Template> HealVfx;
   float HealVfxLifetime = 4;

@@ -1,4 +1,4 @@
-// The freedman's hook: a blow out of a step back pulls the legs away under whom it strikes.
+// The freedman's leg hook: an attack out of a step back pulls the legs from under the enemy that it strikes.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

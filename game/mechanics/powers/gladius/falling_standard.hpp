@@ -1,19 +1,19 @@
-// A standard that comes down out of the sky, lands on its spike and sways. Its place is the point that lands.
+// A standard that falls from the sky, lands on its spike and sways. The object's position is the tip of the spike.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/template.hpp"
 #include "game/audio/audio_effect.hpp"
 
-// The object sleeps until it is dropped, and again when whoever dropped it puts it away. What lies below it, such as
-// the wind in its flag, sleeps with it; an ImpulseSource beside it shakes the ground.
+// Create the object inactive. Drop activates it and PutAway deactivates it again, together with its children, such as
+// the wind for its flag. An ImpulseSource on the same object shakes the camera when it lands.
 class FallingStandard : public Component {
  public:
   void Drop(Vec3 ground);
   void PutAway() { Object().SetActive(false); }
 
   bool HasLanded() const { return _hasLanded; }
-  float SwayAt(float seconds) const;                // in degrees, since it landed
-  static Vec3 FrontRightOf(const Transform& view);  // level
+  float SwayAt(float seconds) const;                // in degrees, `seconds` after the landing
+  static Vec3 FrontRightOf(const Transform& view);  // horizontal, halfway between ahead and right
 
   void OnFrame() override;
   void Describe(Fields& f) override;
@@ -24,7 +24,7 @@ class FallingStandard : public Component {
   void Sway(float seconds) { Tf().SetRotation(Quat::AngleAxis(SwayAt(seconds), _swayAxis) * _facing); }
 
   float _dropHeight = 5, _dropTime = 0.22f;
-  float _swayAngle = 12, _swayTime = 1.1f, _swaySwings = 2;  // the first angle, in degrees
+  float _swayAngle = 12, _swayTime = 1.1f, _swaySwings = 2;  // degrees at first, seconds, and swings in that time
   AssetRef<AudioEffect> _landingSfx;
   float _landingVolume = 0.5f;
   AssetRef<Template> _landingDust;
@@ -33,6 +33,6 @@ class FallingStandard : public Component {
 
   Vec3 _ground, _swayAxis = Vec3::Right;
   Quat _facing;
-  double _since = 0;  // it was dropped, or has landed
+  double _since = 0;  // the time of the drop, and later that of the landing
   bool _hasLanded = false;
 };

@@ -121,11 +121,11 @@ class EagleTracker : public PairWeaponTrackerOf<UM_GladiusDagger_LegionEagle>, p
       _auras->Fade(_aura, EffectPool::LongestLifeOf(Data().AuraTemplate));
   }
 
-  std::optional<Eagle> _eagle;  // while it stands
+  std::optional<Eagle> _eagle;  // empty while no eagle stands
   bool _isInside = false;
   double _nextCheck = 0;
   Ref<FallingStandard> _banner;
-  Ref<GroundRing> _base, _circle;  // the second empties as its time runs out
+  Ref<GroundRing> _base, _circle;  // _circle empties as the eagle's time runs out
   std::unique_ptr<EffectPool> _auras;
   Ref<SceneObject> _aura;
 };

@@ -18,7 +18,8 @@ PerEnemyTimer& UM_GorgonPair_MedusasGaze::StoneTimerOf(const Player& hero) {
   return PairWeaponMemory::Of(hero).SharedTimer(StoneTimerKey);
 }
 
-// A hard hit decides, and then the other blade may still land in the same swing: it shall meet stone already.
+// A heavy hit turns the enemy to stone in the next Phase::Update, or earlier if the other blade is about to land, so
+// that this blade strikes stone.
 class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
  public:
   void OnFrame() override {
@@ -60,7 +61,7 @@ class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
   }
   void Free(AI& enemy) { EnemyPetrification::End(&enemy, EnemyStateKey()); }
 
-  std::vector<Ref<AI>> _struck;  // until they are stone
+  std::vector<Ref<AI>> _struck;  // struck enemies that are about to turn to stone
   TimedEnemyStates _stones{this, {this, &GazeTracker::TurnToStone}, {this, &GazeTracker::Free}};
 };
 REGISTER_TYPE(UM_GorgonPair_MedusasGaze);

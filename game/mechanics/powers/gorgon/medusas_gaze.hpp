@@ -1,4 +1,4 @@
-// The dark sword of the gorgon pair: whoever looks at the hero as it strikes him hard turns to stone.
+// The dark sword of the gorgon pair: its heavy hits turn regular enemies that face the hero to stone.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
 
@@ -11,7 +11,7 @@ class UM_GorgonPair_MedusasGaze : public WeaponPower<class GazeTracker> {
   float StoneDuration = 2, PerEnemyCooldown = 12;
 
   static bool Faces(const AI& enemy, Vec3 position);
-  static PerEnemyTimer& StoneTimerOf(const Player& hero);  // all powers of the pair share it
+  static PerEnemyTimer& StoneTimerOf(const Player& hero);  // both powers that petrify share it
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {

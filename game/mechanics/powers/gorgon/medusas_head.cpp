@@ -1,5 +1,6 @@
-// The gorgon pair: a statue that the hero breaks shows Medusa's head. Its shards strike those around it, and those who
-// look turn to stone themselves. A boss doesn't, but is grey and brittle for a while.
+// The gorgon pair: a statue that the hero breaks shows Medusa's head. Its shards strike the enemies around it, and
+// regular ones that face the hero turn to stone themselves. A boss doesn't; instead, heavy hits with the dark sword
+// turn him grey, and he takes more damage for a while.
 #include "engine/camera/camera.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -18,7 +19,7 @@ class UM_GorgonPair_MedusasHead : public WeaponPower<class HeadTracker, PairWeap
  public:
   static constexpr Name TooltipKey = "gorgon-medusas-head", PopupTextKey = "gorgon-medusas-head-popup";
 
-  float ShardRadius = 5, ShardDamageShare = 1;  // of the killing blow
+  float ShardRadius = 5, ShardDamageShare = 1;  // metres, and a share of the killing blow
   float GazeRadius = 5, StoneDuration = 2, PerEnemyCooldown = 12;
   float BossGreyDuration = 3, BossDamageScale = 1.3f;
   Color GreyTint{0.55f, 0.55f, 0.55f, 0.75f};
@@ -50,7 +51,7 @@ class UM_GorgonPair_MedusasHead : public WeaponPower<class HeadTracker, PairWeap
   }
 };
 
-// What flies out of a statue: the blow that broke it, once more.
+// A shard of a broken statue. It deals the blow that broke the statue once more.
 class Shard {
  public:
   Shard(const EnemyKill& kill, const Player& hero) : _blade(kill.Weapon.As<MeleeWeapon>()) {
@@ -69,8 +70,8 @@ class Shard {
   }
 
  private:
-  KeptWeaponHit _blade;  // if it was one
-  float _damage = 0;     // else
+  KeptWeaponHit _blade;  // if a melee weapon broke the statue
+  float _damage = 0;     // of whatever else broke it
   DamageType _type = DamageType::Strike;
 };
 
@@ -111,7 +112,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
     MinotaurMechanicFx::SpawnVfx(Data().HeadVfx, {at, towardsView}, Data().HeadVfxLifetime);
   }
 
-  void CollectAround(Vec3 at, float radius, Ref<AI> statue) {  // between its middle and their bodies
+  void CollectAround(Vec3 at, float radius, Ref<AI> statue) {  // measured to the edge of their bodies
     _around.clear();
     for (const Ref<AI>& enemy : AI::Instances())
       if (enemy != statue && EnemyClass::IsEnemy(enemy) && EnemyClass::TouchesPath(enemy, at, at, radius))
@@ -152,7 +153,7 @@ class HeadTracker : public DamageBonusTrackerOf<UM_GorgonPair_MedusasHead> {
     _tints.Remove(&boss);
   }
 
-  std::vector<Ref<AI>> _around;  // only while a statue breaks
+  std::vector<Ref<AI>> _around;  // used only while a statue breaks
   TimedEnemyStates _stones{this, {this, &HeadTracker::TurnToStone}, {this, &HeadTracker::Free}};
   Table<Ref<AI>, EnemyTint> _tints;
   TimedEnemyStates _greyBosses{this, {this, &HeadTracker::TurnGrey}, {this, &HeadTracker::Fade}};

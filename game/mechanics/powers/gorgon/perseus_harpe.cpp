@@ -1,4 +1,4 @@
-// The harpe of the gorgon pair: it cuts deeper into those who can't move.
+// The harpe of the gorgon pair: it deals more damage to enemies that can't move.
 #include "game/mechanics/enemies/enemy_helplessness.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"

@@ -1,4 +1,5 @@
-// Describes a bow whose arrows turn on their target. They do so by themselves: it lies in their template.
+// Describes a bow whose arrows home in on their target. This class only adds the text: the arrows' template does the
+// rest.
 #include "game/mechanics/unique_mechanic.hpp"
 
 class UM_HomingMissiles : public UniqueMechanic {

@@ -1,4 +1,4 @@
-// Petrifying strikes: the item that has this gives the hero's blows something of a gorgon's glance.
+// Petrifying strikes: a weapon with this power adds petrification to the damage of its blows.
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 #include "game/items/modifiers/damage_modifications.hpp"

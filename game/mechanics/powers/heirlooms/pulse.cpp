@@ -1,4 +1,5 @@
-// Pulse: every effort costs blood, and the more of it the hero has lost, the harder he hits.
+// Pulse: spending mana or stamina costs health, except for the stamina that sprinting and climbing take. The more
+// health the hero has lost, the harder he hits.
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
@@ -12,7 +13,7 @@ class UM_Pulse : public HoplitePower<class HpConsumer>, public IRawDamageIncreas
  public:
   static constexpr float HpConsumptionPercent = 0.02f, DamageIncreasePercent = 0.1f;
 
-  float CurrentDamageIncreasePercent(const Player& player) const override {  // for each full tenth that is missing
+  float CurrentDamageIncreasePercent(const Player& player) const override {  // grows with each tenth of health missing
     const HealthBase& health = *player.Health();
     const int missing = health.MaxValue() - health.Value();
     return DamageIncreasePercent * float(missing * 10 / std::max(health.MaxValue(), 1));
@@ -25,7 +26,7 @@ class UM_Pulse : public HoplitePower<class HpConsumer>, public IRawDamageIncreas
   }
 };
 
-// Two carriers cost twice as much, though the gain is that of one.
+// Two items with this power cost twice as much health, but don't increase the damage any further.
 class HpConsumer : public HopliteMechanicTracker {
   void Begin() override {
     Player().Stamina().DamageTaken.Add(this, &HpConsumer::StaminaConsumed);
@@ -37,7 +38,7 @@ class HpConsumer : public HopliteMechanicTracker {
     if (!why.Has<SprintStaminaConsumptionTag>() && !why.Has<ClimbStaminaConsumptionTag>()) PayFor(spent);
   }
   void PayFor(const DamageTakenEventArgs& spent) {
-    if (spent.Damage <= 0) return;  // a blow tells the mana even if it takes none of it
+    if (spent.Damage <= 0) return;  // DamageTaken is raised even for a blow that costs no mana
     for (int carrier = 0; carrier < Users(); ++carrier) ConsumeHealth();
   }
   void ConsumeHealth() {

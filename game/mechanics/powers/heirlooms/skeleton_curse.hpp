@@ -1,4 +1,4 @@
-// The curse of the skeleton lord's things: each takes a tenth of one stat from whoever wears it, until it is lifted.
+// The skeleton general's curse: each item that carries it lowers one stat of its wearer by 10%, until it is lifted.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "game/mechanics/unique_mechanic.hpp"
@@ -9,7 +9,8 @@ class UniqueMechanicBossSkeleton : public UniqueMechanic {
  public:
   static constexpr float Reduction = -0.1f;
 
-  // For one hero, whatever he wears. Says whether that is news: then his stats must be applied again.
+  // Lifts the curse from everything that the hero wears, or restores it. Returns whether anything has changed: then his
+  // stats must be applied again.
   static bool SetCurseLifted(Ref<Player> player, bool isLifted);
 
   void CollectModifications(Ref<IInventoryItem> item, ModificationList& modifications) const override;
@@ -24,5 +25,5 @@ class UniqueMechanicBossSkeleton : public UniqueMechanic {
   static bool IsCurseLifted(Ref<IInventoryItem> item);
   void RemoveModifier(Ref<IInventoryItem> item) const;
 
-  Guid _removeModifierWithGuid;  // a blessing that the curse wipes off the item for good
+  Guid _removeModifierWithGuid;  // of the modifier that the curse removes from the item for good
 };

@@ -7,7 +7,7 @@
 #include "game/player/player.hpp"
 
 namespace {
-// Finding the ground costs a ray for each segment: in between the ring is only moved along.
+// Finding the ground takes a ray for each segment, so between two searches the ring is only moved along.
 constexpr float ReprobeDistance = 0.3f;
 constexpr double ReprobeInterval = 0.15;
 }  // namespace

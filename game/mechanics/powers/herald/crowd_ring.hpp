@@ -10,17 +10,17 @@ class GroundRing;
 class Player;
 
 struct CrowdRingLook {
-  Ptr<::Material> Material;  // without it there is no ring
+  Ptr<::Material> Material;  // null: there is no ring
   Color Near{1, 0.95f, 0.85f, 0.18f}, Active{1, 0.95f, 0.85f, 0.3f};
   float Width = 0.22f, Fade = 0.25f;  // metres and seconds
-  float ShowWithin = 4.f / 3;         // of the radius: so near is an enemy that makes it appear
+  float ShowWithin = 4.f / 3;         // times the radius: an enemy this near makes the ring appear
 
   Color ColorOf(float shown, float glow) const;
   void Describe(Fields& f);
 };
 
 namespace WingedHeraldCrowd {
-bool Holds(const Player& player, float radius, int count);  // whether so many enemies are round him
+bool Holds(const Player& player, float radius, int count);  // whether he lives and `count` enemies are within `radius`
 }  // namespace WingedHeraldCrowd
 
 class CrowdRing {
@@ -29,13 +29,13 @@ class CrowdRing {
   CrowdRing(const CrowdRing&) = delete;
   ~CrowdRing();
 
-  // In every frame. It appears while the power is in hand and somebody comes near.
+  // Called in every frame. The ring shows while `isActive`, and while `isInHand` and an enemy is near.
   void Tick(const Player& player, const CrowdRingLook& look, float radius, bool isInHand, bool isActive);
   float Shown() const { return _shown; }
   float Glow() const { return _glow; }
 
  private:
-  static bool IsLive(const Player& player);  // he is in play: no pause, no window, no scene
+  static bool IsLive(const Player& player);  // false during a pause and while a window is open
   void Hide();
   void Follow(const Player& player, float radius);
 

@@ -1,4 +1,4 @@
-// The winged herald: amid a crowd, whoever stands round the hero feels his heavy blows too.
+// The winged herald: amid a crowd, the hero's heavy blows also strike the enemies around him, except bosses.
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/masteries/mastery_targeting_body.hpp"
@@ -22,7 +22,7 @@ class UM_WingedHerald_HundredHanded : public WeaponPower<class HundredHandedTrac
   float SweepRadius = 2.5f;  // to the bodies of the enemies
   float DamageShare = 0.5f;  // of the blow
   ::CorpseThrow CorpseThrow;
-  Ptr<Material> SweepMaterial;  // without it the sweep isn't seen
+  Ptr<Material> SweepMaterial;  // null: the sweep is invisible
   Color SweepColor{1, 0.72f, 0.3f, 1};
   float SweepWidth = 0.18f;
   float SweepTime = 0.15f, SweepFadeTime = 0.3f;
@@ -132,7 +132,7 @@ class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredH
     flash.Ring->Plant(center, Data().SweepRadius, MasteryTargeting::Body::Of(Player()).Layers, Tf().Forward());
     Draw(flash);
   }
-  void Draw(const Flash& flash) const {  // round from where he looks
+  void Draw(const Flash& flash) const {  // the ring fills up from the direction that he faced
     const float age = float(Time::Now() - flash.Start);
     const float fade = (age - Data().SweepTime) / std::max(Data().SweepFadeTime, 0.001f);
     flash.Ring->ShowFill(Clamp01(age / std::max(Data().SweepTime, 0.001f)));

@@ -1,4 +1,4 @@
-// The winged herald: a heavy blow into an enemy's swing, or a parry, heals the hero.
+// The winged herald: parrying a regular enemy, or a heavy blow against one that is striking at the hero, heals him.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -16,8 +16,8 @@ class UM_WingedHerald_MeetingWing : public WeaponPower<class MeetingWingTracker>
 
   float Heal = 0.05f;  // of all his health
   float Cooldown = 8;
-  float AfterBlow = 0.5f;  // seconds for which an enemy's swing still counts as met
-  float LookBack = 1.2f;   // how long the hero's own may take
+  float AfterBlow = 0.5f;  // seconds after an enemy's blow in which the hero may still begin to answer it
+  float LookBack = 1.2f;   // a longer swing of the hero's counts as begun this many seconds before it hits
   AssetRef<Template> HealVfx;
   float HealVfxLifetime = 4;
   Color HealNumberColor{0.45f, 1, 0.45f, 1};
@@ -57,8 +57,8 @@ class MeetingWingTracker : public PairWeaponTrackerOf<UM_WingedHerald_MeetingWin
   }
 
  private:
-  static constexpr double LatePressWindow = 1;  // a press may wait so long for its turn
-  static constexpr double Spare = 1;            // seconds for which more is remembered than asked for
+  static constexpr double LatePressWindow = 1;  // seconds that a press may be queued before its attack starts
+  static constexpr double Spare = 1;            // how many seconds longer than needed the times are remembered
 
   void Begin() override {
     Player().Attacker().AttackStarting.Add(HandlerPlace::Judge, this, &MeetingWingTracker::OnAttackStarting);

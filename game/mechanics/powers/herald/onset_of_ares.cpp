@@ -1,4 +1,4 @@
-// The winged herald: a heavy attack falls harder on those who come at the hero unhurt.
+// The winged herald: a heavy attack deals more damage to unhurt enemies that come at the hero.
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/masteries/moves/defence/player_deadly_riposte.hpp"
@@ -36,7 +36,7 @@ class UM_WingedHerald_OnsetOfAres : public WithDamageScale<WeaponPower<class Ons
 
 class OnsetTracker : public DamageBonusTrackerOf<UM_WingedHerald_OnsetOfAres> {
  public:
-  // For the whole attack, even after its first hit has hurt him.
+  // True for the whole attack, even after its first hit has hurt the enemy.
   bool WasFreshAtThePress(AI& enemy) const { return _heavy && PlayingAttack() == _heavy && Contains(_fresh, &enemy); }
 
  private:

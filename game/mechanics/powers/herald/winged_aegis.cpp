@@ -1,4 +1,5 @@
-// The winged herald: a heavy attack raises an unseen shield, which breaks the first shot that reaches the hero.
+// The winged herald: a heavy attack raises an unseen shield, which breaks the first shot that reaches the hero, unless
+// a boss shot it.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -16,7 +17,7 @@ class UM_WingedHerald_WingedAegis : public WeaponPower<class AegisTracker> {
  public:
   static constexpr Name TooltipKey = "wingedherald-winged-aegis", PopupTextKey = "wingedherald-winged-aegis-popup";
 
-  float AfterHeavy = 2;      // seconds after the press, or after the attack
+  float AfterHeavy = 2;      // seconds for which the shield lasts after the attack
   float BrokenShotTime = 1;  // for which further hits of a broken shot do nothing
   AssetRef<AudioEffect> ClangSfx;
   AssetRef<Template> SparksVfx;
@@ -82,7 +83,7 @@ class AegisTracker : public PairWeaponTrackerOf<UM_WingedHerald_WingedAegis> {
     _brokenShots[hit.Damager] = Time::Now() + Data().BrokenShotTime;
     Break(*shot);
   }
-  bool IsBrokenShot(Ref<SceneObject> damager) const {  // it comes with several kinds of damage
+  bool IsBrokenShot(Ref<SceneObject> damager) const {  // a shot hits once for each kind of damage
     const double* until = damager ? _brokenShots.Find(damager) : nullptr;
     return until && *until >= Time::Now();
   }

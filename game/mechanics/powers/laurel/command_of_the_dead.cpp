@@ -1,4 +1,5 @@
-// The black laurel: whom the hero slays gets up again, and serves him for a while.
+// The black laurel: an enemy that the hero has killed, unless it was a boss, rises as a skeleton and serves him for a
+// while.
 #include "engine/navigation/nav.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/masteries/skills/spirit/spirit_skeleton.hpp"
@@ -60,7 +61,7 @@ class CommandOfTheDeadTracker : public HopliteMechanicTracker {
   Task<> Raise(Ref<AI> corpse) {
     Player().UniqueMechanics().Cooldowns.Start(&Mechanic(), Data().Cooldown);
     Vec3 body = SpiritSkeleton::CorpsePosition(*corpse);
-    while (corpse && corpse->FinisherHold.IsActive()) {  // the hero is still at it
+    while (corpse && corpse->FinisherHold.IsActive()) {  // until the hero's finisher is over
       body = SpiritSkeleton::CorpsePosition(*corpse);
       co_await Wait::NextFrame(this);
     }

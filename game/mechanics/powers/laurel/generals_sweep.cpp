@@ -1,4 +1,5 @@
-// The general's sweep: whoever has his sword and all of his panoply needs but one hand for it, and fights as he did.
+// The general's sweep: a hero who wears all of the general's things holds the sword in one hand, and fights as the
+// general did.
 #include "game/combat/weapons/weapon_attack_set.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"

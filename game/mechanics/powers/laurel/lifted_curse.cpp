@@ -1,4 +1,4 @@
-// The lifted curse: to whoever wears all that was the general's, his things do no more harm.
+// The lifted curse: whoever wears all of the general's things is no longer cursed by them.
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/powers/heirlooms/skeleton_curse.hpp"
 
@@ -9,7 +9,8 @@ class UM_BlackLaurel_LiftedCurse : public HoplitePower<class LiftedCurseTracker>
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line("black-laurel-lifted-curse")}; }
 };
 
-// The stats are applied anew after every change of the hero's powers, and ask for the curse then.
+// Lifts the curse while the whole set is worn. It needn't refresh the hero's stats: they are computed again after each
+// change of his powers.
 class LiftedCurseTracker : public HopliteMechanicTracker {
   void Begin() override {
     UniqueMechanicBossSkeleton::SetCurseLifted(&Player(), true);

@@ -1,4 +1,4 @@
-// The dagger of lilies: while the hero is all but unhurt, its attacks cost no stamina.
+// The dagger of lilies: while the hero is nearly unhurt, its attacks cost no stamina.
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
@@ -9,10 +9,10 @@ class UM_LiliesDagger_PureLily : public WeaponPower<class LilyTracker> {
  public:
   static constexpr Name TooltipKey = "lilies-pure-lily", PopupTextKey = "lilies-pure-lily-popup";
 
-  float HealthThreshold = 0.8f;  // it holds above this share of his health
+  float HealthThreshold = 0.8f;  // it works above this share of his health
   float AttackPriceScale = 0;
   float CheckInterval = 0.2f;
-  float WordRearmBelow = 0.05f, WordRearmTime = 3;  // it says so again after such a wound, or such a pause
+  float WordRearmBelow = 0.05f, WordRearmTime = 3;  // the word shows again after a dip this deep, or a pause this long
 
   bool Holds(const Player& player) const { return player.Health()->NormalizedValue() > HealthThreshold; }
   bool RearmsWord(const Player& player) const {
@@ -61,7 +61,7 @@ class LilyTracker : public PairWeaponTrackerOf<UM_LiliesDagger_PureLily> {
       _offSince = Time::Now();
   }
 
-  // What holds from the start needs no word.
+  // Shows the word, unless the power was active from the start, or has paused only briefly and without a deep dip.
   void Bloom() {
     const bool isNews = std::exchange(_hasDipped, false) || Time::Now() - _offSince >= Data().WordRearmTime;
     if (_hasBegun && isNews) TrySayOnHero(UM_LiliesDagger_PureLily::PopupTextKey);

@@ -1,4 +1,4 @@
-// The meander dagger: whoever rolls with it strikes twice as hard out of the roll.
+// The meander dagger: an attack with it out of a roll deals double damage.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/attack/player_attacker.hpp"

@@ -1,4 +1,4 @@
-// The openwork sword: like a leaper over bulls, the hero rolls where he would fall flat, and lands more lightly.
+// The openwork sword: like a leaper over bulls, the hero rolls instead of falling flat, and falls hurt him less.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -11,7 +11,7 @@ class UM_OpenworkGold_BullLeaper : public WeaponPower<class LeaperTracker> {
  public:
   static constexpr Name TooltipKey = "openwork-gold-bull-leaper", PopupTextKey = "openwork-gold-bull-leaper-popup";
 
-  float HitCooldown = 10;  // after a blow out of which he has rolled; falls never wait for it
+  float HitCooldown = 10;  // seconds after rolling out of a blow; falls never wait for it
   float FallDamageScale = 0.5f;
   float MaxSoftenedHeight = 8;
   AssetRef<Template> GlintVfx;

@@ -9,7 +9,7 @@ class UM_OwlDagger_WisdomInNeed : public WeaponPower<class WisdomTracker> {
  public:
   static constexpr Name TooltipKey = "owl-dagger-wisdom-in-need", PopupTextKey = "owl-dagger-wisdom-in-need-popup";
 
-  float HealthThreshold = 0.3f;  // the share of his health below which he has to fall
+  float HealthThreshold = 0.3f;  // works when he falls below this share of his health
   float Cooldown = 60;
 
   static bool RestoreSkills(const Player& player) {

@@ -1,4 +1,4 @@
-// The head of a broken spear: after a stab its ghostly shaft runs on, through all who stand behind the victim.
+// The head of a broken spear: after a stab its ghostly shaft flies on, through the enemies close behind the victim.
 #include "engine/animation/animator.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
@@ -29,7 +29,7 @@ class UM_SpearHeadDagger_ShaftOfLeonidas : public WeaponPower<class ShaftTracker
                  "spear_dw_charged_attack_01_full", "spear_dw_charged_attack_01_release_full",
                  "straight_sword_dw_roll_attack_01_release"},
       .FirstHitOnly = {"straight_sword_dw_back_step_attack_01_release"}};
-  Ptr<Template> GhostSpearTemplate;  // its place is the tip, and it points along z
+  Ptr<Template> GhostSpearTemplate;  // its origin is the tip, and it points along z
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override { return {Line(TooltipKey)}; }
@@ -81,11 +81,11 @@ class ShaftTracker : public PairWeaponTrackerOf<UM_SpearHeadDagger_ShaftOfLeonid
   struct Thrust {
     KeptWeaponHit Hit;
     Ref<AI> Struck;
-    Ptr<const Victims> AlreadyHit;  // by the dagger, which may still strike more of them
+    Ptr<const Victims> AlreadyHit;  // the enemies that the dagger has hit; the list still grows during the attack
     std::vector<Ref<AI>> Pierced;
     Ref<SceneObject> Spear;
-    Vec3 StartLocal, AlongLocal;  // the blade's point and direction, as the dagger sees them
-    Vec3 Origin;                  // under that point, at the hero's feet
+    Vec3 StartLocal, AlongLocal;  // the blade's point and direction, in the dagger's space
+    Vec3 Origin;                  // below that point, at the height of the hero's feet
     Vec3 LastTip;
     double Since = 0, EndsAt = 0;
     bool HasArrived = false;
@@ -172,14 +172,14 @@ class ShaftTracker : public PairWeaponTrackerOf<UM_SpearHeadDagger_ShaftOfLeonid
                                  [&](SceneObject& spear) { KeepTemplateScale(spear.Tf(), dagger.Scale()); });
   }
 
-  // It hangs on the dagger, whatever size that has.
+  // The spear is a child of the dagger, but keeps its own size.
   static void KeepTemplateScale(Transform& spear, Vec3 dagger) {
     constexpr float Least = 1e-6f;
     if (std::min({std::abs(dagger.X), std::abs(dagger.Y), std::abs(dagger.Z)}) > Least)
       spear.SetLocalScale(spear.LocalScale() / dagger);
   }
 
-  bool Advance(Thrust& thrust) {  // whether it flies on
+  bool Advance(Thrust& thrust) {  // false once the thrust is over
     if (!Holds(thrust)) {
       _ghosts->Release(thrust.Spear);
       return false;
@@ -236,9 +236,9 @@ class ShaftTracker : public PairWeaponTrackerOf<UM_SpearHeadDagger_ShaftOfLeonid
   }
 
   std::unique_ptr<EffectPool> _ghosts;
-  float _ghostHold = 0;  // for which a spear stays when it has grown
+  float _ghostHold = 0;  // seconds for which a spear stays at its full length
   std::vector<Thrust> _flying;
-  std::vector<Ref<AI>> _onShaft;  // only while it strikes
+  std::vector<Ref<AI>> _onShaft;  // used only during Strike
   Ptr<Victims> _hitThisAttack;
   int _firedAttack = -1, _hitAttack = -1, _daggerAttack = -1;  // the numbers of the attacks
   uint64_t _firstHitFrame = 0;

@@ -1,4 +1,5 @@
-// The legionary's cheek guards: they take the blow that would have stunned the hero, and for a moment no other does.
+// The legionary's cheek guards: they take a blow that would have stunned the hero, and for a moment no other can stun
+// him.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

@@ -1,4 +1,4 @@
-// The lorica's plates: each blow drives them closer together, and the next one meets less of the hero.
+// The lorica's plates: each unblocked blow closes one more, and closed plates reduce the damage that the hero takes.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -18,7 +18,7 @@ class UM_Lorica_ClosingPlates : public HoplitePower<class ClosingPlatesTracker> 
 
   int MaxPlates = 3;
   float ReductionPerPlate = 0.06f;
-  float OpenDelay = 4, OpenInterval = 2;  // from the last blow to the first plate, and from one to the next
+  float OpenDelay = 4, OpenInterval = 2;  // seconds from the last blow until a plate opens, and then for each plate
   Color PipColorOfPlates{0.78f, 0.82f, 0.88f, 1};
   AssetRef<AudioEffect> CloseSfx, OpenSfx;
   float OpenSfxVolume = 0.4f;
@@ -55,7 +55,7 @@ class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPl
 
  private:
   void Begin() override {
-    constexpr std::string_view First = " ";  // of all factors: the others soften what the plates have left
+    constexpr std::string_view First = " ";  // sorts before all other factors, which then apply to the reduced damage
     Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &ClosingPlatesTracker::OnHit, First);
     Player().Health()->Death.Add(this, [this](const DamageTakenEventArgs&) { SetPlates(0); });
     OnEnd([this] { Player().UniqueMechanics().Counters.Remove(Data().CounterKey); });
@@ -72,7 +72,7 @@ class ClosingPlatesTracker : public HopliteMechanicTrackerOf<UM_Lorica_ClosingPl
                                                                 .IsHighlighted = _plates >= Data().MaxPlates});
   }
 
-  // A swing comes as several hits: all of them meet the plates that were closed before it.
+  // One swing causes several hits. Only the plates that were closed before the swing reduce them.
   void OnHit(DamageValidationEventArgs& hit) {
     if (hit.ModifiedDamage <= 0 || !EnemyHit::IsEnemyHit(hit, Object())) return;
     const std::optional<int> sameSwing = _swingPlates.TryGet(hit.Owner);

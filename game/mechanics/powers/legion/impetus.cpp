@@ -1,4 +1,4 @@
-// Impetus: a sprint behind the raised scutum runs down whoever stands in the way.
+// Impetus: a sprint behind the raised scutum runs down regular enemies in the way.
 #include "engine/camera/impulse.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/damage/animation_tags.hpp"
@@ -16,7 +16,7 @@ class UM_Scutum_Impetus : public HoplitePower<class ImpetusTracker> {
 
   float ConeHalfAngle = 40;  // degrees
   float Reach = 0.3f;        // between his body and the enemy's
-  float MinRunBlend = 1.1f;  // of his gait: above it he sprints
+  float MinRunBlend = 1.1f;  // of the animator's forward speed: above it he sprints
   AnimationTags::Tag KnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
   float LaunchDistance = 1.5f, LaunchDuration = 0.3f;
   AssetRef<AudioEffect> ImpactSfx;
@@ -67,7 +67,7 @@ class ImpetusTracker : public ShieldTracker<UM_Scutum_Impetus> {
     return ShieldPush::IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Flat(Tf().Forward()),
                                Data().ConeHalfAngle);
   }
-  // Each is struck once, until he is up again and out of the way.
+  // Whether a struck enemy is up again and out of the way. Until then he isn't struck once more.
   bool HasPassed(const Ref<AI>& enemy) const {
     return !enemy || !enemy->Health()->IsAlive() || (!enemy->IsKnockedDown() && !IsInZone(*enemy));
   }

@@ -1,4 +1,4 @@
-// The iron wall: the blow that would have broken the hero's guard doesn't, nor does any other for a moment.
+// The iron wall: a blow that would break the hero's guard doesn't, and for a moment no other blow can.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/feedback/effects.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

@@ -1,4 +1,5 @@
-// To the triarii: a blow that all but fells the hero brings his breath back, and for a moment he stands like a wall.
+// To the triarii: a blow that leaves the hero little health restores his stamina, and for a moment he takes less
+// damage.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
@@ -50,7 +51,7 @@ class UM_Legion_ToTheTriarii : public HoplitePower<class TriariiTracker> {
   }
 };
 
-// It is armed whenever he is above the threshold, and so fires once for each time that he is brought low.
+// Armed whenever the hero's health isn't below the threshold, so it fires at most once each time that he falls below.
 class TriariiTracker : public HopliteMechanicTrackerOf<UM_Legion_ToTheTriarii>, public IDamageTakenScale {
  public:
   const UniqueMechanic& Mechanic() const override { return Data(); }

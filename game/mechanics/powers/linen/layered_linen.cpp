@@ -1,4 +1,4 @@
-// Layered linen: a heavy blow tears a layer instead of the hero, and the linen mends itself.
+// Layered linen: a heavy blow tears a layer and hurts the hero less, and the linen mends itself.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/effects/body_middle.hpp"
@@ -19,7 +19,7 @@ class UM_Linothorax_LayeredLinen : public HoplitePower<class LayeredLinenTracker
                         PopupKey = "linothorax-layered-linen-popup", LayersKey = "hero-stats-linen-layers";
 
   int Layers = 3;
-  float MaxHealthThreshold = 0.12f;  // a blow that tears takes at least this share of all his health
+  float MaxHealthThreshold = 0.12f;  // a blow that would take this share of the maximum health tears a layer
   float DamageReduction = 0.3f;
   float RegrowTime = 12;  // seconds for each layer
   Color PipColor{0.96f, 0.92f, 0.8f, 1};

@@ -1,4 +1,4 @@
-// The scaled linothorax: a strike that would throw the hero down only breaks off a scale.
+// The scaled linothorax: a strike that would throw the hero down breaks off a scale instead.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/mechanics/effects/body_middle.hpp"

@@ -1,4 +1,4 @@
-// Slip the blade: whoever has just been hit may get out of the way for nothing.
+// Slip the blade: for a moment after the hero has been hit, his next dodge costs no stamina.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -15,7 +15,7 @@ class UM_ScaleStraps_SlipTheBlade : public HoplitePower<class SlipTheBladeTracke
   static constexpr Name TooltipKey = "scale-straps-slip-the-blade", PopupKey = "scale-straps-slip-the-blade-popup";
 
   float Window = 2;          // seconds
-  float RollPriceScale = 0;  // while it is open, also of a step back
+  float RollPriceScale = 0;  // for the first roll or step back in that time
   Color Pip{0.85f, 0.55f, 0.25f, 1};
   AssetRef<AudioEffect> OpenSfx, RollSfx;
   AssetRef<Template> OpenVfx, RollVfx;

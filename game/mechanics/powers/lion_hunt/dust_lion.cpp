@@ -1,4 +1,4 @@
-// The axe of the lion hunt: a hard blow lets a lion of dust loose, which runs ahead and tramples whoever is in its way.
+// The axe of the lion hunt: a heavy blow lets a lion of dust loose, which runs ahead and tramples enemies in its way.
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/physics.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -16,13 +16,14 @@ class UM_LionHunt_DustLion : public WeaponPower<class LionTracker> {
   static constexpr Name TooltipKey = "lionhunt-dust-lion", PopupTextKey = "lionhunt-dust-lion-popup",
                         KnockdownKey = "dust-lion-knockdown";
 
-  float RunDistance = 8, RunSpeed = 12;  // in metres and seconds, as all below
+  // Distances are in metres, times in seconds.
+  float RunDistance = 8, RunSpeed = 12;
   float PathHalfWidth = 1;
   float DamageShare = 1;  // of the blow
   float Cooldown = 6, KnockdownCooldown = 8;
-  float WallHeight = 1, WallMargin = 0.3f;  // it stops so far before a wall that is as high
+  float WallHeight = 1, WallMargin = 0.3f;  // walls this high stop the lion, this far in front
   CorpseThrow Throw;
-  AssetRef<Template> DustVfx, LionVfx;  // the second is one particle that runs along z, as fast as this
+  AssetRef<Template> DustVfx, LionVfx;  // LionVfx is one particle that runs along z at RunSpeed
   float PuffSpacing = 1, PuffLifetime = 2, PuffScale = 0.5f;
 
   float RunLength(Vec3 from, Vec3 direction, LayerMask walls) const {
@@ -90,7 +91,7 @@ class LionTracker : public PairWeaponTrackerOf<UM_LionHunt_DustLion> {
     ShowLion();
     RunOn(0);
   }
-  void ShowLion() const {  // it vanishes before a wall, and its roar outlasts it
+  void ShowLion() const {  // it vanishes in front of a wall, and its roar outlasts it
     const float seconds = _run->Length / Data().RunSpeed;
     const Spawned lion = SpawnPreloaded(_lion, {_run->From, Quat::Look(_run->Direction)}, seconds + 1);
     if (const auto body = lion ? lion->Find<ParticleSystem>() : nullptr) body->Main.StartLifetime = seconds;

@@ -1,4 +1,4 @@
-// The lion hunt: a guard without a shield raises the ghost of one, and no arrow from the front gets past it.
+// The lion hunt: a guard without a shield raises the ghost of one, which stops arrows from the front.
 #include "engine/scene/clone.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/combat/projectiles/projectile.hpp"
@@ -87,7 +87,7 @@ class TowerTracker : public PairWeaponTrackerOf<UM_LionHunt_HuntersTower> {
     Clang(shot);
     return true;
   }
-  bool StopPairless(Projectile& shot, const HitInfo&) {  // one without damage
+  bool StopPairless(Projectile& shot, const HitInfo&) {  // a shot without damage
     if (!IsInHand() || !Player().Blocker().IsBlocking() || IncomingShot::IsUnblockable(shot)) return false;
     if (!IncomingShot::IsInFront(*this, shot)) return false;
     Clang(shot);

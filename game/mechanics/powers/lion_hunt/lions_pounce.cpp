@@ -1,4 +1,4 @@
-// The kopis of the lion hunt: it hits those harder who fight somebody else.
+// The kopis of the lion hunt: it deals more damage to enemies that fight somebody else.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"

@@ -1,11 +1,11 @@
-// Into the gap: the blade finds the joints of whoever lies on the ground.
+// Into the gap: the blade deals more damage to enemies that lie on the ground.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 
 class UM_Murmillo_IntoTheGap : public PairWeaponDamageBonus {
  public:
   static constexpr Name TooltipKey = "murmillo-into-the-gap", PopupTextKey = "murmillo-into-the-gap-popup";
 
-  float KnockedDownDamage = 0.3f;  // on top
+  float KnockedDownDamage = 0.3f;  // 0.3: 30% more damage
 
   float DamageScale() const override { return 1 + KnockedDownDamage; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override { return enemy.IsKnockedDown(); }

@@ -1,4 +1,4 @@
-// Pieces of the murmillo's kit that only make his efforts cheaper, or his breath longer.
+// Powers of the murmillo's kit that only lower stamina prices, or give the hero more stamina.
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/stat_power.hpp"
 

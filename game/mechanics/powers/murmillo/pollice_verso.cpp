@@ -1,4 +1,4 @@
-// Pollice verso: the thumb goes down, and a heavy press executes whoever is nearly beaten. The crowd pays for it.
+// Pollice verso: the thumb goes down, and a heavy press executes whoever is nearly beaten. The crowd rewards it.
 #include "game/arena/arena.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -18,12 +18,12 @@ class UM_Murmillo_PolliceVerso : public HoplitePower<class PolliceVersoTracker> 
   static constexpr Name TooltipKey = "murmillo-pollice-verso", CrowdKey = "murmillo-crowd-favourite",
                         PopupKey = "murmillo-pollice-verso-popup";
 
-  float HealthThreshold = 0.25f;  // of his health, as all shares below
+  float HealthThreshold = 0.25f;  // of the victim's maximum health
   bool ExecuteKillingHeavyHit = true, RequireWoundedTarget = true;
-  float MaxDistance = 3;  // in metres
-  float StabHealthShare = 0.9f;
-  float Heal = 0.1f, ArenaHeal = 0.25f, StaminaRestore = 1;
-  float GlowEstimateInterval = 0.15f;  // in seconds
+  float MaxDistance = 3;                                     // in metres
+  float StabHealthShare = 0.9f;                              // of the health that the victim has left
+  float Heal = 0.1f, ArenaHeal = 0.25f, StaminaRestore = 1;  // of the hero's maximum health and stamina
+  float GlowEstimateInterval = 0.15f;                        // in seconds
 
   bool CanStackThisEffects() const override { return true; }
   Name HeroAnimationLabel() const override { return HeroAnimationPreload::Execution; }
@@ -53,7 +53,7 @@ class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceV
 
  private:
   struct Blow {
-    Ref<MeleeWeapon> Weapon;  // none, if it is no melee weapon
+    Ref<MeleeWeapon> Weapon;  // null if it is no melee weapon
     WeaponData::AttackType Type = WeaponData::AttackType::Heavy;
     float DamageScale = 1;
   };
@@ -126,7 +126,7 @@ class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceV
     co_await _execution->Execute(victim, weapon, Data().StabHealthShare);
   }
 
-  // The crowd doesn't mind which finisher takes whom he could have executed.
+  // Any finisher is rewarded if this power could have executed its victim.
   void OnFinishing(CharacterBase& victim, const PlayerAttackStart& start) {
     _condemned = VictimOf(victim.Health(), start);
     _extraLootDropped = false;
@@ -148,8 +148,8 @@ class PolliceVersoTracker : public HopliteMechanicTrackerOf<UM_Murmillo_PolliceV
   }
 
   Ref<PlayerExecution> _execution;
-  Ref<CharacterBase> _executed;   // by this power, at this moment
-  Ref<CharacterBase> _condemned;  // whom the last finisher was for, if it pays for him
+  Ref<CharacterBase> _executed;   // the victim that this power is executing now
+  Ref<CharacterBase> _condemned;  // the victim of the last finisher, if its death will be rewarded
   bool _extraLootDropped = false;
   Estimate _estimated;
   double _nextEstimateTime = -Infinity;

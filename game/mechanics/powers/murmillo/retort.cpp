@@ -1,4 +1,4 @@
-// Retort: a counter-attack hits harder while the hero holds what carries this.
+// Retort: a counter-attack hits harder while the hero holds the weapon with this power.
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/player.hpp"
@@ -8,7 +8,7 @@ class UM_Murmillo_Retort : public WeaponPower<class RetortTracker> {
  public:
   static constexpr Name TooltipKey = "murmillo-retort", PopupKey = "murmillo-retort-popup";
 
-  float CounterDamage = 0.5f;  // on top
+  float CounterDamage = 0.5f;  // 0.5: 50% more damage
   Color PopupColor = MechanicWords::Gold;
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupKey}; }
@@ -23,8 +23,8 @@ class UM_Murmillo_Retort : public WeaponPower<class RetortTracker> {
 class RetortTracker : public PairWeaponTrackerOf<UM_Murmillo_Retort> {
   void Begin() override {
     Player().Attacker().AttackStarting.Add(HandlerPlace::Multiply, this, &RetortTracker::Sharpen);
-    Player().Attacker().AttackPlayed.Add(this,
-                                         &RetortTracker::Sharpen);  // the answer to a parried blow is known by now
+    // By the time the attack plays it is known whether it answers a parry.
+    Player().Attacker().AttackPlayed.Add(this, &RetortTracker::Sharpen);
     Player().Attacker().OnHit.Add(this, &RetortTracker::OnHit);
   }
   void Sharpen(PlayerAttackStart& start) {

@@ -1,4 +1,4 @@
-// Gives colours the hue of a tint. Each stays as bright as it was, and keeps its alpha.
+// Replaces each colour by the tint, scaled by the colour's brightness. The alpha stays.
 #pragma once
 #include "engine/particles/particle_color.hpp"
 

@@ -1,4 +1,4 @@
-// The spider dagger: a web grows about the legs of whom it hits, and holds them there.
+// The spider dagger: a web grows around the legs of regular enemies that it hits, and holds them where they are.
 #include "game/mechanics/effects/leg_webs.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
@@ -11,7 +11,7 @@ class UM_SpiderDagger_Web : public WeaponPower<class WebTracker> {
  public:
   static constexpr Name TooltipKey = "spider-dagger-web", PopupTextKey = "spider-dagger-web-popup", WebKey = "web";
 
-  float Duration = 3, PerEnemyCooldown = 10;  // both from its start
+  float Duration = 3, PerEnemyCooldown = 10;  // seconds, both from the start of a web
   AssetRef<AudioEffect> WebSfx;
   LegWebLook Look{{0.9f, 0.89f, 0.86f, 1}, 0.4f};
 

@@ -1,4 +1,4 @@
-// The mace of the storm giant: a heavy blow calls down a bolt, if it can on one who shoots from afar.
+// The mace of the storm giant: a heavy blow calls down a bolt, on an enemy who shoots from afar if there is one.
 #include "game/enemies/framework/enemy_leash.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"

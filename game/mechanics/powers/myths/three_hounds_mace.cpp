@@ -1,4 +1,4 @@
-// The mace of the three hounds: whom it fells lies longer, pinned by the hounds.
+// The mace of the three hounds: regular enemies that it knocks down lie longer, pinned by the hounds.
 #include "game/masteries/moves/finishers/player_coup_de_grace.hpp"
 #include "game/mechanics/effects/lying_hold.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

@@ -65,8 +65,8 @@ class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme
     MinotaurMechanicFx::SpawnVfx(Data().FlashVfx, {place + way / 2, towards}, Data().FlashVfxLifetime);
   }
 
-  // What the killed one had no more life for; or a share of what the dagger dealt, if that is more. Of a finisher,
-  // whose damage says nothing about the dagger, that is a share of a plain hit.
+  // Deals the damage that the kill had left over, or a share of what the dagger dealt if that is more. After a
+  // finisher, whose damage says nothing about the dagger, the share is that of a plain hit.
   void Carry(const EnemyKill& kill, int healthBefore, HealthBase& next) {
     const bool isExecution = FollowUpHits::IsExecution(kill.Hit.CustomData());
     const int excess = Data().Excess(kill.Hit.Damage, healthBefore);

@@ -7,20 +7,20 @@ class UM_TwistedDagger_ThyestesScheme : public WeaponPower<class SchemeTracker> 
   static constexpr Name TooltipKey = "twisted-dagger-thyestes-scheme",
                         PopupTextKey = "twisted-dagger-thyestes-scheme-popup";
 
-  float Radius = 3;       // around the killed one
-  float MinShare = 0.5f;  // of the dagger's damage, which goes on at least
+  float Radius = 3;       // around the killed enemy
+  float MinShare = 0.5f;  // at least this share of the dagger's damage is dealt to the next enemy
   AssetRef<Template> FlashVfx;
   float FlashVfxLifetime = 2;
-  Ptr<Template> Lightning;  // a LightningLine
+  Ptr<Template> Lightning;  // has a LightningLine
   float LightningChestHeight = 1.1f;
 
-  struct HealthBeforeHit {  // goes with each hit of the dagger
+  struct HealthBeforeHit {  // of the struck enemy; attached to each hit of the dagger
     int Value = 0;
   };
   static int Excess(float killingDamage, int healthBefore) {
     return std::max(RoundToInt(killingDamage) - healthBefore, 0);
   }
-  static Ref<MeleeWeapon> WeaponOf(Ref<SceneObject> damager) {  // itself, or what has shot it
+  static Ref<MeleeWeapon> WeaponOf(Ref<SceneObject> damager) {  // the damager, or the weapon that shot it
     return Weapon::Striking(damager, nullptr).As<MeleeWeapon>();
   }
   Vec3 BladePointOf(const EnemyKill& kill) const;

@@ -78,7 +78,7 @@ class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
 
   bool IsInside(const Transform& body) const { return Data().IsInside(_center, Data().Radius, body.Position()); }
 
-  // In every frame: others come, and some can't be stopped at first.
+  // Called in every frame, since more enemies come in, and some can't be stopped at first.
   void Catch() {
     for (const Ref<AI> enemy : AI::Instances())
       if (EnemyClass::IsEnemy(enemy) && IsInside(enemy->Tf()) &&
@@ -104,7 +104,7 @@ class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
   }
 
   void Vanish() {
-    if (!_isActive) return;  // one that lifts may finish
+    if (!_isActive) return;  // a dome that lifts already may finish
     LetGo();
     _dome.Hide();
   }
@@ -114,7 +114,7 @@ class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
     _dome.Lift(Data().LiftColor, Data().LiftTime);
     if (!_coronas) return;
     const Ref<SceneObject> corona = _coronas->Play({_center, {}}, {.Lifetime = Data().CoronaVfxLifetime});
-    if (!corona || std::ranges::count(_silvered, corona) > 0) return;  // it has been played before
+    if (!corona || std::ranges::count(_silvered, corona) > 0) return;  // a reused corona has its tint already
     _silvered.push_back(corona);
     Silver(*corona, Data().CoronaTint);
   }

@@ -37,7 +37,7 @@ class UM_Parade_Aristeia : public HoplitePower<class Aristeia>,
   int HitsToIgnite = 5;
   float DamageBonus = 0.2f;
   bool FireImmunity = true;
-  int FireDamage = 5, BurnDamagePerSecond = 10, BurnDuration = 4;  // of the enemies that he sets on fire
+  int FireDamage = 5, BurnDamagePerSecond = 10, BurnDuration = 4;  // to the enemies that he sets on fire
   AssetRef<Template> FlamesVfx, LightVfx;
   float FlamesFadeOut = 2, MaxGlowWidth = 4;
   ::Color Color{1, 0.45f, 0.1f, 1};
@@ -84,7 +84,7 @@ class Aristeia : public HopliteMechanicTrackerOf<UM_Parade_Aristeia> {
  public:
   bool IsBurning() const { return _isBurning; }
 
-  void OnLateFrame() override {  // also whoever took the blow that set the hero alight
+  void OnLateFrame() override {  // burns even those hit by the blow that set the hero alight
     if (_hitThisFrame.empty()) return;
     _hitThisFrame.swap(_burntThisFrame);
     if (_isBurning)
@@ -196,7 +196,7 @@ class Aristeia : public HopliteMechanicTrackerOf<UM_Parade_Aristeia> {
     burn.TryStart(scaled(Data().FireDamage), scaled(Data().BurnDamagePerSecond), float(Data().BurnDuration));
   }
 
-  // What is seen of it.
+  // The visible effects.
   void ShowFlames() {
     if (!_flames.empty() || !_flamesTemplate) return;
     PlayerEquipment& worn = Player().Equipment();
@@ -248,8 +248,8 @@ class Aristeia : public HopliteMechanicTrackerOf<UM_Parade_Aristeia> {
   std::vector<Ref<HealthBase>> _hitThisFrame, _burntThisFrame;
   int _hits = 0;
   bool _isBurning = false;
-  Ref<ElementalDotBase> _burn;  // his own
-  Ptr<DamagerWrapper> _fire;    // his enemies may burn longer than he wears the armour
+  Ref<ElementalDotBase> _burn;  // the hero's own
+  Ptr<DamagerWrapper> _fire;    // shared, since enemies may burn on after he has taken the armour off
 
   Ptr<Template> _flamesTemplate, _lightTemplate;
   std::vector<Ref<SceneObject>> _flames;

@@ -1,4 +1,4 @@
-// The radiant armour gathers light while nobody touches the hero, and spends it on the next blow.
+// The radiant armour gathers light while nobody touches the hero, and spends it to soften the next blow.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
@@ -38,7 +38,7 @@ class RadiantArmour : public HopliteMechanicTrackerOf<UM_Parade_RadiantArmour> {
     Player().Stats().DamageTakenValidation.Add(HandlerPlace::Multiply, this, &RadiantArmour::Soften);
   }
 
-  // Every hit spends the light, but all those of the swing that meets it are softened.
+  // An unblocked hit spends the light, which still reduces all hits of the same swing.
   void Soften(DamageValidationEventArgs& hit) {
     if (hit.ModifiedDamage < 1 || !EnemyHit::IsUnblockedEnemyHit(hit, Object())) return;
     const bool isCharged = IsCharged();

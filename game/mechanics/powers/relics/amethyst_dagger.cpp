@@ -1,4 +1,4 @@
-// The amethyst dagger: whom its heavy blow strikes is drunk with rage, and falls upon his own.
+// The amethyst dagger: an enemy struck by its heavy blow goes mad with rage, and attacks his own side.
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/effects/timer_ring.hpp"
 #include "game/mechanics/enemies/enemy_head.hpp"
@@ -12,7 +12,7 @@ class UM_AmethystDagger_BacchicFrenzy : public WeaponPower<class FrenzyTracker> 
   static constexpr Name TooltipKey = "amethyst-bacchic-frenzy", PopupTextKey = "amethyst-bacchic-frenzy-popup",
                         FrenzyKey = "frenzy";
 
-  float Duration = 15, PerEnemyCooldown = 30;  // both from its start
+  float Duration = 15, PerEnemyCooldown = 30;  // seconds, both from the start of the frenzy
   float SearchRadius = 8, RetargetInterval = 0.25f;
   AssetRef<Template> FrenzyVfx;
   float FrenzyVfxLifetime = 2;
@@ -59,7 +59,7 @@ class FrenzyTracker : public PairWeaponTrackerOf<UM_AmethystDagger_BacchicFrenzy
   }
 
   Ref<AI> VictimFor(AI& enemy) const { return EnemyFrenzy::NearestVictim(&enemy, Data().SearchRadius); }
-  bool Frenzy(AI& enemy) {  // refused by whoever can't rage, or has nobody near
+  bool Frenzy(AI& enemy) {  // false if the enemy can't rage, or has nobody near
     return EnemyFrenzy::CanFrenzy(&enemy) && EnemyFrenzy::Begin(&enemy, EnemyStateKey(), VictimFor(enemy));
   }
   void EndFrenzy(AI& enemy) {

@@ -1,4 +1,4 @@
-// The champion's dagger: it hits those harder who have more life left than the hero.
+// The champion's dagger: it deals more damage to enemies that have more health left than the hero.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/player.hpp"

@@ -14,8 +14,8 @@ class UM_Cutlass_BoardingStrike : public WeaponPower<class BoardingStrikeTracker
  public:
   static constexpr Name TooltipKey = "cutlass-boarding-strike", PopupKey = "cutlass-boarding-strike-popup";
 
-  float MarkDuration = 2.5f;  // until the first strike
-  float StrikeWindow = 0.9f;  // from then on, in the time of the hero's moves
+  float MarkDuration = 2.5f;  // seconds in which the first strike must follow
+  float StrikeWindow = 0.9f;  // seconds in which more may follow, counted at the speed of the hero's animations
   float DamageScale = 1.6f;
   Ptr<Template> PipsTemplate;
   Color PopupColor = MechanicWords::Gold;

@@ -1,4 +1,4 @@
-// The mace of Polyphemus: whom it knocks back flies on like a boulder, and hurts whomever he meets.
+// The mace of Polyphemus: an enemy that it knocks back flies on like a boulder, and crashes into another.
 #include "engine/camera/impulse.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -10,9 +10,10 @@ class UM_CyclopsMace_PolyphemusBoulder : public WeaponPower<class BoulderTracker
  public:
   static constexpr Name TooltipKey = "cyclops-mace-boulder", PopupKey = "cyclops-mace-boulder-popup";
 
-  float ThrowDistance = 2, ThrowDuration = 0.4f;  // in metres and seconds, as all below
-  float CrashDamageShare = 0.5f;                  // of the blow's damage, for each of the two
-  float CrashPadding = 0.15f;                     // how far the flying one reaches beyond his body
+  // Distances are in metres, times in seconds.
+  float ThrowDistance = 2, ThrowDuration = 0.4f;
+  float CrashDamageShare = 0.5f;  // of the blow's damage, for each of the two enemies
+  float CrashPadding = 0.15f;     // how far the flying enemy reaches beyond his body
   float StruckShoveDistance = 0.3f, StruckShoveDuration = 0.15f;
   AssetRef<Template> TrailVfx, CrashVfx;
   float VfxLifetime = 3;
@@ -37,11 +38,11 @@ class UM_CyclopsMace_PolyphemusBoulder : public WeaponPower<class BoulderTracker
   }
 };
 
-struct CrashTag {};  // on its own hits, which throw nobody
+struct CrashTag {};  // on the hits of a crash: an enemy that they knock down doesn't fly on
 
 class BoulderTracker : public PairWeaponTrackerOf<UM_CyclopsMace_PolyphemusBoulder> {
-  static constexpr uint64_t FreshFrames = 2;  // the fall comes a frame after its blow
-  static constexpr float SearchRadius = 4;    // no two bodies that touch are farther apart
+  static constexpr uint64_t FreshFrames = 2;  // the fall comes up to a frame after its blow
+  static constexpr float SearchRadius = 4;    // metres; bodies that touch are never farther apart
 
   struct Swing {
     std::optional<uint64_t> Frame;
@@ -64,7 +65,7 @@ class BoulderTracker : public PairWeaponTrackerOf<UM_CyclopsMace_PolyphemusBould
            Data().IsDealtBy(*hit.ValidationArgs);
   }
 
-  // A blow comes in several kinds of damage, which count together.
+  // One blow causes several hits, one for each kind of damage, which are added up.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (hit.Damage <= 0 || !IsBlow(hit) || hit.CustomData().Has<TickDamageType>()) return;
     _swings.RemoveIf([](const Ref<HealthBase>& struck, const Swing& swing) { return !struck || !IsFresh(swing); });

@@ -1,4 +1,4 @@
-// The axe of the Fates: who loses most of his life to it feels the thread being cut, and stands in terror.
+// The axe of the Fates: a regular enemy that one of its blows takes below a share of his health stands in terror.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -12,9 +12,9 @@ class UM_FateAxe_CutThread : public WeaponPower<class CutThreadTracker> {
   static constexpr Name TooltipKey = "fate-axe-cut-thread", PopupTextKey = "fate-axe-cut-thread-popup",
                         TerrorKey = "terror";
 
-  float HealthThreshold = 0.3f;  // the share of his life that a blow has to take him below
+  float HealthThreshold = 0.3f;  // a blow must take the enemy below this share of his health
   float TerrorDuration = 2;
-  float PendingTime = 3;  // for which it waits for one who can't be terrified yet
+  float PendingTime = 3;  // seconds for which the terror waits if the enemy can't be terrified yet
   TerrorLook Look;
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }
@@ -45,7 +45,7 @@ class CutThreadTracker : public PairWeaponTrackerOf<UM_FateAxe_CutThread> {
     ListenToWeaponHits({this, &CutThreadTracker::OnHit});
   }
 
-  // One blow comes in several kinds of damage: what counts is the life before the first.
+  // One blow causes several hits, one for each kind of damage: what counts is the health before the first.
   void RememberHealth(DamageValidationEventArgs& hit) {
     if (!hit.Sender || !FollowUpHits::CountsAsHit(hit) || !Data().IsDealtBy(hit)) return;
     if (!_healthBefore.Contains(hit.Sender)) _healthBefore.Remember(hit.Sender, hit.Sender->Value());

@@ -1,4 +1,4 @@
-// The holy sigil: a heavy blow out of a dodge or a counter washes the hero clean of what the elements do to him.
+// The holy sigil: a heavy blow out of a dodge or a counter frees the hero from the effects of the elements.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -44,7 +44,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
     OnEnd([this] { RemoveWard(); });
   }
 
-  void CollectStatuses() {  // poison and stone are beyond it
+  void CollectStatuses() {  // all but poison and petrification
     ::Player& hero = Player();
     const std::array<ADot*, 8> washable{&hero.Implementation(IFlammable{}),
                                         &hero.Implementation(IElectriciable{}),
@@ -85,7 +85,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
       Player().ClearRoot();
       isCleansed = true;
     }
-    for (const auto status : _statuses)  // also what has only begun to build up
+    for (const auto status : _statuses)  // even those that have only begun to build up
       if (const auto pool = status->ElementalHpBase()) pool->Restore();
     return isCleansed;
   }
@@ -94,7 +94,7 @@ class KatharsisTracker : public PairWeaponTrackerOf<UM_HolySigil_Katharsis> {
     const int ward = ++_ward;
     for (const auto status : _statuses) status->Immunities[this] = {};
     co_await Wait::Seconds(Data().WardDuration, this);
-    if (ward == _ward) RemoveWard();  // else a later one goes on
+    if (ward == _ward) RemoveWard();  // otherwise a later ward still runs
   }
   void RemoveWard() const {
     for (const auto status : _statuses)

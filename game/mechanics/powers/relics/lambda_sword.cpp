@@ -1,4 +1,4 @@
-// The lambda sword: amid a crowd, the hero's blows make his enemies reel.
+// The lambda sword: amid a crowd, its blows make regular enemies reel.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/enemy_reactions.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
@@ -10,7 +10,7 @@ class UM_LambdaSword_Lacedaemon : public WeaponPower<class LacedaemonTracker> {
                         StaggerKey = "stagger";
 
   int MinEnemies = 3;
-  float Radius = 3, EdgeTolerance = 0.5f;  // who has come so near may go a little farther
+  float Radius = 3, EdgeTolerance = 0.5f;  // while it works, enemies may stand a little farther away
   float PerEnemyCooldown = 6, CheckInterval = 0.2f;
 
   bool HasStatePip() const override { return true; }

@@ -18,8 +18,8 @@ class UM_NautilusDagger_ShellChambers : public WeaponPower<class ShellTracker> {
   float Window = 3;  // how long each blow is kept
   int CountPips = 3;
   Color PopupColor = MechanicWords::Gold;
-  float TimedWindow = 0.3f;  // after the guard is raised: a blow in it is caught whole
-  float Lockout = 0.6f;      // between two raises
+  float TimedWindow = 0.3f;  // seconds after the guard is raised in which a block is perfect
+  float Lockout = 0.6f;      // seconds that must have passed since the previous raise
   AssetRef<AudioEffect> PerfectSfx;
   Ptr<Template> PerfectVfx;
   float PerfectVfxLifetime = 2;
@@ -106,7 +106,7 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
     Show();
   }
 
-  // Before the guard and armour of the struck, which so meet the whole of it.
+  // Adds the force before the enemy's guard and armour reduce the hit, so they reduce the force, too.
   void Release(DamageValidationEventArgs& hit) {
     const Ref<AI> enemy = hit.Sender ? EnemyClass::TryGetEnemy(&hit.Sender->Object()) : nullptr;
     if (!enemy || !Data().TakesTheForce(hit) || Data().ShieldCatches(enemy, hit)) return;

@@ -15,7 +15,7 @@ class UM_OwlLeafSword_OwlOnWatch : public WeaponPower<class OwlTracker> {
   static constexpr Name TooltipKey = "owl-leaf-owl-on-watch", PopupTextKey = "owl-leaf-owl-on-watch-popup";
 
   float Cooldown = 8;
-  float GuardedShotTime = 1;  // for which a shot that was turned aside hurts him no more
+  float GuardedShotTime = 1;  // seconds for which a shot that was turned aside can't hurt him
   AssetRef<AudioEffect> ClangSfx;
   AssetRef<Template> OwlVfx;
   float OwlVfxLifetime = 2, OwlVfxDistance = 0.6f, OwlVfxHeight = 1.2f;
@@ -34,7 +34,7 @@ class UM_OwlLeafSword_OwlOnWatch : public WeaponPower<class OwlTracker> {
     f("owlVfxHeight", OwlVfxHeight);
   }
 
-  // A shot comes from where it has flown, wherever its archer stands by now.
+  // Returns the direction to the attacker. For a shot it is taken from the flight, since the archer may have moved.
   static Vec3 TowardsSource(const Transform& hero, Ref<SceneObject> damager, Ref<SceneObject> owner) {
     const Ref<Projectile> shot = damager ? damager->Find<Projectile>() : nullptr;
     if (shot && IsLevelWay(shot->Velocity)) return -shot->Velocity;
@@ -81,7 +81,7 @@ class OwlTracker : public PairWeaponTrackerOf<UM_OwlLeafSword_OwlOnWatch> {
       StaggerNextFrame(attacker).Detach();
   }
 
-  bool Stop(Projectile& shot, const HitInfo&) {  // one without damage
+  bool Stop(Projectile& shot, const HitInfo&) {  // a shot without damage
     const Ref<SceneObject> archer = shot.Owner();
     if (!IsReady() || !EnemyClass::TryGetFoe(archer) || !ComesFromBehind(&shot.Object(), archer)) return false;
     Watch();
@@ -110,7 +110,7 @@ class OwlTracker : public PairWeaponTrackerOf<UM_OwlLeafSword_OwlOnWatch> {
     EnemyReactions::TryStaggerOrFlinch(*this, attacker);
   }
 
-  SwingGuard<> _guarded;  // whose blows it has turned aside in this frame
+  SwingGuard<> _guarded;  // attackers whose blows were turned aside in this frame
   Table<Ref<SceneObject>, double> _guardedShots;
 };
 }  // namespace

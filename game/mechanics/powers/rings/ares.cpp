@@ -1,4 +1,4 @@
-// The ring of Ares: what the hero has just lost, his blows win back.
+// The ring of Ares: the hero's blows win back the health that he has just lost.
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/mechanics/powers/rings/ring_tracker.hpp"
@@ -21,7 +21,7 @@ class UM_Ares : public HoplitePower<class AresHealthTracker> {
   }
 };
 
-// What can be won back is what the health bar still shows behind the hero's health.
+// The hero can win back the part that the health bar still shows behind his present health.
 class AresHealthTracker : public RingTracker<UM_Ares> {
   void Begin() override {
     Player().Attacker().OnHit.Add(this, &AresHealthTracker::OnHit);

@@ -1,4 +1,4 @@
-// The ring of Athens: a blocked hit calls three swords of light, which take aim at the attacker and fly.
+// The ring of Athens: a blocked hit calls three swords of light, which take aim and fly.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"

@@ -1,4 +1,4 @@
-// The ring of the phalanx: who strikes the hero's guard freezes, and spears rise under all who did so.
+// The ring of the phalanx: cold slows enemies that strike the hero's guard, and spears rise under them.
 #include <array>
 
 #include "game/audio/audio_effect.hpp"
@@ -86,7 +86,7 @@ class PhalanxSpears : public RingTracker<UM_Phalanx>, public IDamager {
 
   Ptr<Template> _spears;
   ElementalDamages::Components _cold;
-  std::vector<Ref<::Health>> _marked;  // whose blows he has blocked in this cycle, the first one first
+  std::vector<Ref<::Health>> _marked;  // enemies whose blows he blocked before the spears came, in that order
   bool _isTracking = false, _isAttacking = false;
 };
 

@@ -1,4 +1,4 @@
-// What the powers of rings have in common: one tracker for each kind, and many that answer a blocked blow.
+// The base class for the trackers of ring powers, with tests for blocked hits.
 #pragma once
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/block_tags.hpp"

@@ -22,7 +22,7 @@ class UM_Shock : public HoplitePower<class ShockTracker> {
   }
 };
 
-// On a weapon, from its first charge on: so it has one however often rings are changed.
+// Stays on a weapon after its first charge, so that the weapon has only one of these, however often rings are changed.
 class ShockCharge : public Component {
  public:
   void Fill() {

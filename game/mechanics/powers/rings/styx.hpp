@@ -1,4 +1,4 @@
-// The ring of Styx: the blow that would kill the hero doesn't, and the river's cold throws the crowd back.
+// The ring of Styx: it saves the hero from a killing blow, and the river's cold throws the enemies around him back.
 #pragma once
 #include <array>
 
@@ -10,7 +10,7 @@
 
 class AudioEffect;
 
-// Its charge lies in the shared save: all heroes have one together, and it comes back while they are in the world.
+// All heroes share one charge. It is kept in the shared save, and recharges while one of them is in the world.
 class UM_Styx : public HoplitePower<class StyxHealthTracker>,
                 public IChargeableToolData,
                 public IMechanicCooldownSource {
@@ -19,7 +19,7 @@ class UM_Styx : public HoplitePower<class StyxHealthTracker>,
   static constexpr float CooldownMinutes = 10, InvulnerabilitySeconds = 5;
   static constexpr std::array BlockingDamage{DamagePair{DamageType::Cold, 5}, DamagePair{DamageType::Freeze, 5, 10}};
 
-  AssetRef<Template> MeleeAttackerTemplate, Vfx;  // how far the wave reaches, and what it looks like
+  AssetRef<Template> MeleeAttackerTemplate, Vfx;  // the attacker sets how far the wave reaches
   AssetRef<AudioEffect> FreezeSfx, SkillSfx;
 
   static void RefillAll();  // when the hero comes into the world

@@ -33,7 +33,8 @@ class UM_Sun : public HoplitePower<class SunProjectilesTracker> {
   }
 };
 
-// On an arrow that was shot with the ring on. It keeps its light if the ring is taken off while it flies.
+// A component of arrows that were shot while the hero wore the ring. They keep its powers even if he takes it off while
+// they fly.
 class SunArrow : public Component {
  public:
   void Begin(Ref<Player> archer, Ptr<UM_Sun> ring, Ptr<Template> vfx) {
@@ -82,7 +83,7 @@ class SunArrow : public Component {
     const Vec3 aim = MathUtils::RandomInside(Bounds::Around(bounds.Center(), bounds.Size() * BodyShare));
     return Normalized(aim - hit.Point) * Length(velocity);
   }
-  Task<> MayStickAgain() {  // not in this hit, of which others still hear
+  Task<> MayStickAgain() {  // not before the other handlers of this hit have run
     co_await Wait::NextFrame(this);
     _stuckable->StackableDisabler.TryDeactivate(this);
   }

@@ -1,4 +1,4 @@
-// What the armour of the sacred band gives its bearer at all times.
+// What the complete set of the sacred band gives its bearer at all times.
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/stat_power.hpp"
 

@@ -18,12 +18,12 @@ class UM_SacredBand_SevenGates : public HoplitePower<class SevenGatesTracker> {
   static constexpr Name PopupKey = "sacredband-thebes-stands-popup";
 
   int MaxGates = 7, GatesOpenedByHit = 2;
-  float GateCooldown = 0.25f;  // between two that are closed
-  float WaveRadius = 5;        // who stands so near is thrown back
+  float GateCooldown = 0.25f;  // seconds between two gates that close
+  float WaveRadius = 5;        // enemies this near are thrown back
   float PushDistance = 7, PushDuration = 0.5f;
   float HealShare = 0.2f;
   Color PopupColor = MechanicWords::Gold;
-  AssetRef<Template> WaveVfx, HealVfx;  // the second ends itself
+  AssetRef<Template> WaveVfx, HealVfx;  // HealVfx ends by itself
   float WaveVfxLifetime = 5;
   AssetRef<AudioEffect> WaveSfx;
 

@@ -1,4 +1,5 @@
-// What the scorpion's shell gives back to whoever strikes it: each piece by its own armour, and all of them together.
+// The thorns of the scorpion's armour, which hurt whoever strikes the hero: those of each piece, and those of the whole
+// set.
 #include "engine/localisation/upper_case.hpp"
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/modifiers/level_up_modifier_base.hpp"

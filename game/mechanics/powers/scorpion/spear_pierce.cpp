@@ -30,7 +30,7 @@ REGISTER_TYPE(UM_ScorpionHeavy_SpearPierce);
 namespace {
 using SpearPierce = UM_ScorpionHeavy_SpearPierce;
 
-// On whom the spear has struck. It stays there, and counts again after the next hit.
+// Added to an enemy that the spear has struck. It stays there for the next hit when its stacks have run out.
 class SpearPierceStacks : public Component {
  public:
   int Count() const { return _stacks; }

@@ -35,7 +35,7 @@ class SpearWaveTracker : public HopliteMechanicTrackerOf<SpearWave> {
 
  private:
   struct Wave : Shared {
-    MeleeAttacker::HitSet Struck;  // once, however many spears rise around him
+    MeleeAttacker::HitSet Struck;  // so that each enemy is hit once, however many spears rise around him
   };
 
   void Begin() override {

@@ -1,4 +1,4 @@
-// The commander's shield: a block that would break the guard holds, and the hero gets his breath back.
+// The commander's shield: a block that would break the hero's guard succeeds, and restores some of his stamina.
 #include "engine/assets/asset_ref.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -39,7 +39,7 @@ class UM_Commander_CloseRanks : public HoplitePower<class CloseRanksTracker> {
 
 class CloseRanksTracker : public ShieldTracker<UM_Commander_CloseRanks> {
  public:
-  void OnFrame() override {  // only while blocks are free
+  void OnFrame() override {  // enabled only while blocks are free
     if (Time::Now() >= _freeBlocksUntil) EndFreeBlocks();
   }
 

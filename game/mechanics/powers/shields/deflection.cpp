@@ -19,7 +19,7 @@ class UM_Dipylon_Deflection : public HoplitePower<class DeflectionTracker> {
                         PopupKey = "dipylon-deflection-popup";
 
   float Window = 0.3f;   // seconds after a raise of the guard
-  float Lockout = 0.6f;  // since the raise before it
+  float Lockout = 0.6f;  // seconds that must have passed since the previous raise
   float MinReturnSpeed = 10;
   Color PipColor{0.9f, 0.95f, 1, 1}, PopupColor{0.9f, 0.95f, 1, 1};
   AssetRef<Template> DeflectVfx;
@@ -68,7 +68,7 @@ class DeflectionTracker : public ShieldTracker<UM_Dipylon_Deflection> {
     OnEnd([this] { Counters().Remove(Counter); });
   }
 
-  // Every raise counts for the next one, so he who flutters his shield never gets a window.
+  // Every raise delays the next window, so of several quick raises only the first opens one.
   void OnBlockRaised() {
     const double raised = Blocker().BlockRaisedTime();
     const double previous = std::exchange(_previousRaiseTime, raised);
@@ -113,8 +113,8 @@ class DeflectionTracker : public ShieldTracker<UM_Dipylon_Deflection> {
     return IsCarriedBy(shield ? shield->Data() : blocking);
   }
 
-  // At least what the hero deals on average. The elements deal their own damage when they take effect, so only what is
-  // more than that is added here.
+  // The shot that is sent back deals at least the hero's average damage. Its elements deal their own damage when they
+  // take effect, so only what is missing is added here.
   std::vector<DamagePair> ReturnDamage(std::vector<DamagePair> pairs, const ShooterElements& elements) const {
     int total = 0;
     size_t count = 0;

@@ -20,12 +20,12 @@ class UM_Hoplon_Othismos : public HoplitePower<class OthismosTracker>, public IH
                         PopupKey = "hoplon-othismos-popup", DrainKey = "hero-stats-othismos-drain";
 
   float ConeHalfAngle = 35, Reach = 0.15f;  // of the shield: degrees from his facing, metres between the two bodies
-  float StaminaPerSecond = 3;               // before all that changes the price of a block
+  float StaminaPerSecond = 3;               // before the factors on the price of a block are applied
   float MinForwardInput = 0.5f;             // the least cosine between the stick and his facing
-  float MinForwardSpeed = 0.1f, MaxForwardSpeed = 10;  // metres a second; whoever is faster was carried, not walking
+  float MinForwardSpeed = 0.1f, MaxForwardSpeed = 10;  // metres a second; a faster hero was carried, and didn't walk
   AnimationTags::Tag StunnedKnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
-  int ChainRows = 3;                               // that he moves, with the one at the shield
-  float ChainGap = 0.3f, ChainConeHalfAngle = 60;  // from one enemy to the next behind him
+  int ChainRows = 3;                               // rows of enemies that he can push, with the one at the shield
+  float ChainGap = 0.3f, ChainConeHalfAngle = 60;  // from one enemy to the next one behind
   Ptr<Template> ContactVfx;
   float ContactVfxLifetime = 3;
   AssetRef<AudioEffect> ContactSfx, ScrapeLoopSfx;
@@ -88,7 +88,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
 
   Vec3 Facing() const { return Normalized(Flat(Tf().Forward())); }
 
-  // Bodies hold him back, but as long as his legs want to go on, he pushes.
+  // How far the hero has walked. If bodies hold him back, how far his legs would have carried him.
   float MeasureAdvance() {
     const Vec3 position = Tf().Position(), moved = position - std::exchange(_previousPosition, position);
     const float seconds = std::exchange(_previousSeconds, float(Time::Delta()));
@@ -122,7 +122,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     for (const Ref<AI>& enemy : _chain) Meet(*enemy);
     AddRowsBehind();
 
-    for (const Ref<AI>& enemy : std::views::reverse(_chain))  // the last ones make room for those before them
+    for (const Ref<AI>& enemy : std::views::reverse(_chain))  // the last ones make room for those in front of them
       if (enemy) enemy->Push(way);
     _lastPushTime = Time::Now();
     DrainStamina();
@@ -155,7 +155,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     MechanicWords::TryShow(Player(), &Mechanic(), enemy.Health(), UM_Hoplon_Othismos::PopupKey);
   }
 
-  // Priced a point at a time, since that looks through all that he wears.
+  // The price is computed only when a whole point is due, since that goes through all of his equipment.
   void DrainStamina() {
     _unpricedStamina += Data().StaminaPerSecond * float(Time::Delta());
     if (_unpricedStamina < 1) return;
@@ -167,7 +167,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     Player().Stamina().TakeDamage(due);
   }
 
-  // Heard where he is, until he has stood still for a moment.
+  // Plays the sound at the hero's position until he hasn't pushed for a moment.
   Task<> Scrape() {
     _isScraping = true;
     const Finally over{[&] { _isScraping = false; }};
@@ -181,9 +181,9 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     }
   }
 
-  std::vector<Ref<AI>> _contacts;  // each is greeted once, until he has left the shield
-  std::vector<Ref<AI>> _felled;    // in the stun that they are in
-  std::vector<Ref<AI>> _chain;     // who is pushed in this frame, row after row
+  std::vector<Ref<AI>> _contacts;  // each gets a word and dust once, until he has left the shield
+  std::vector<Ref<AI>> _felled;    // stunned enemies that were knocked down: each once in a stun
+  std::vector<Ref<AI>> _chain;     // enemies that are pushed in this frame, row after row
   std::unique_ptr<EffectPool> _dust;
   Vec3 _previousPosition;
   float _previousSeconds = 0, _unpricedStamina = 0, _owedStamina = 0;

@@ -1,4 +1,4 @@
-// On a shot that was sent back: the fire or ice of the weapon that had shot it.
+// Added to a shot that was sent back: the elemental damage of the weapon that had shot it.
 #pragma once
 #include <vector>
 
@@ -6,7 +6,7 @@
 
 class DamagerAdapter;
 
-// Kept as they were then, since the archer and his weapon may be gone when the shot lands.
+// The values are copied, since the archer and his weapon may be gone when the shot lands.
 class ReturnedElements : public Component {
  public:
   void Keep(std::span<const Ref<IWeaponElementalDamage>> elements, SceneObject& hero);

@@ -1,4 +1,4 @@
-// Whom a shield moves when the hero runs or leans behind it.
+// Which enemies the hero's shield pushes when he runs or walks behind it.
 #pragma once
 #include "game/enemies/framework/ai.hpp"
 
@@ -9,7 +9,7 @@ inline bool IsPushable(const AI& enemy) {
          !enemy.IsBoss();
 }
 
-// Whether one who stands `way` off is close enough, and ahead.
+// Whether an enemy is within `reach` and ahead. `way` leads to it, from the hero or from another enemy.
 inline bool IsAhead(Vec3 way, float reach, Vec3 direction, float halfAngle) {
   constexpr float SamePlace = 0.01f;
   const float distance = Length(way);

@@ -1,4 +1,4 @@
-// What the powers of shields have in common: they hold only while the hero guards himself with that very shield.
+// The base class for the trackers of shield powers, which work only while the hero holds that shield to block with.
 #pragma once
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"

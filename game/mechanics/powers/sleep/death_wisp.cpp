@@ -31,14 +31,15 @@ void WispFlight::Describe(Fields& f) {
   f("fullTrailDistance", FullTrailDistance);
 }
 
-// It may be late, but it is never so fast that nobody sees it.
+// If it is too late to arrive `lead` seconds before the blow, the dive takes MinDiveTime, or half of the time until the
+// blow if that is shorter.
 float WispFlight::DiveTime(float distance, float timeToBlow, float lead) const {
   const float shortest = std::min(MinDiveTime, std::max(timeToBlow, 0.f) / 2);
   return std::min(CruiseTime(distance), std::max(timeToBlow - lead, shortest));
 }
 
 float WispFlight::Wander(float seed, int channel, float clock) const {
-  constexpr float ChannelGap = 7.31f, Stretch = 2.5f;  // noise seldom comes near its ends
+  constexpr float ChannelGap = 7.31f, Stretch = 2.5f;  // Stretch, since noise seldom comes near 0 or 1
   const float noise = PerlinNoise(seed + ChannelGap * float(channel), WanderRate * clock);
   return std::clamp((noise - 0.5f) * Stretch, -1.f, 1.f);
 }
@@ -89,7 +90,7 @@ Ref<ParticleSystem> DeathWisp::SystemNamed(Name name) const {
   return found == _systems.end() ? nullptr : *found;
 }
 
-// Its trail doesn't follow over a jump.
+// Moves the body without drawing a trail to its new place.
 void DeathWisp::Reseat() const {
   if (!_body) return;
   _body->SetActive(false);

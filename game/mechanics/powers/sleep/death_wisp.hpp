@@ -1,4 +1,4 @@
-// The wisp of Death: it circles over the hero's head, dives at a point in time, and comes back.
+// The wisp of Death: it circles above the hero's head, dives at a target and comes back.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "engine/particles/particle_curve.hpp"
@@ -8,20 +8,20 @@ class ParticleSystem;
 
 struct WispFlight {  // in metres, seconds and metres a second
   float OrbitHeight = 2.6f, OrbitRadius = 0.75f;
-  float OrbitRadiusWander = 0.3f, OrbitHeightWander = 0.15f, OrbitDrift = 0.12f;  // the first is a share
-  float OrbitSpeed = 150, OrbitSpeedWander = 0.6f;                                // degrees a second, and a share
+  float OrbitRadiusWander = 0.3f, OrbitHeightWander = 0.15f, OrbitDrift = 0.12f;  // the first: a share of OrbitRadius
+  float OrbitSpeed = 150, OrbitSpeedWander = 0.6f;                                // degrees a second; a share of it
   float WanderRate = 0.4f;
   float CeilingProbeFrom = 1.2f, CeilingGap = 0.3f, MinOrbitHeight = 1.9f, CeilingCheckInterval = 0.25f;
   float DiveSpeed = 16, MinDiveTime = 0.1f, MaxDiveTime = 0.3f;
   float ReturnSpeed = 5, MinReturnTime = 0.35f, MaxReturnTime = 1, ReturnArc = 0.3f;
   float WispFadeTime = 3;
-  float TeleportJump = 5;       // a hero who moves so far in a frame has been put somewhere else
-  float FullTrailDistance = 8;  // longer flights leave no more of a trail
+  float TeleportJump = 5;       // a hero who moves this far in a frame was teleported
+  float FullTrailDistance = 8;  // a longer flight emits as many trail particles as one of this length
 
   float CruiseTime(float distance) const { return std::clamp(distance / DiveSpeed, MinDiveTime, MaxDiveTime); }
-  float DiveTime(float distance, float timeToBlow, float lead) const;  // to arrive so long before the blow
+  float DiveTime(float distance, float timeToBlow, float lead) const;  // to arrive at least `lead` s before the blow
   float ReturnTime(float distance) const { return std::clamp(distance / ReturnSpeed, MinReturnTime, MaxReturnTime); }
-  float Wander(float seed, int channel, float clock) const;  // -1 to 1, and smooth
+  float Wander(float seed, int channel, float clock) const;  // smooth noise from -1 to 1
   Vec3 OrbitPoint(Vec3 feet, float angle, float clock, float seed, float heightCap) const;
   float HeightCapUnder(Vec3 feet, LayerMask ceiling) const;
   void Describe(Fields& f);
@@ -29,7 +29,7 @@ struct WispFlight {  // in metres, seconds and metres a second
 
 enum class WispPhase { Gone, Circling, Diving, Returning, Leaving };
 
-// A part of the power's tracker, which moves it after the animation of each frame. It flies without a body too.
+// A member of the power's tracker, which moves it in each frame after the animation. `body` may be null.
 class DeathWisp {
  public:
   static constexpr Name CoreName = "core", TrailName = "black-trail";
@@ -40,11 +40,11 @@ class DeathWisp {
   WispPhase Phase() const { return _phase; }
   bool IsFlying() const { return _phase != WispPhase::Gone && _phase != WispPhase::Leaving; }
   Vec3 Position() const { return _position; }
-  float EarliestArrivalAt(Vec3 point) const;  // after the dive that it is in
+  float EarliestArrivalAt(Vec3 point) const;  // in seconds from now; a dive that has begun ends first
 
   void Appear(Vec3 feet);
   void DiveAt(Vec3 target, float duration);
-  void Aim(Vec3 target) { _target = target; }  // it follows who runs
+  void Aim(Vec3 target) { _target = target; }  // during a dive: the target may run
   void ReturnHome();
   void Leave();
   bool Fly(Vec3 feet, float seconds);  // true when a dive has ended

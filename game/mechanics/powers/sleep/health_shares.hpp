@@ -1,4 +1,4 @@
-// How much of an enemy's whole health a power takes: less of the big, and least of bosses.
+// The share of an enemy's maximum health that a power takes: one for each rank of enemies.
 #pragma once
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/follow_up/follow_up_hits.hpp"

@@ -17,7 +17,7 @@ class UM_SleepDeath_SleepHoldsDeath : public WeaponPower<class SleepTracker> {
   float WingLifetime = 2.2f;
   AssetRef<AudioEffect> SaveSfx;
 
-  // What burns or bleeds him to death, a fall, and a blow that is meant to kill can't be held.
+  // Damage over time, falls, blows that always kill, and health that is paid instead of mana can't be held back.
   static bool CanHold(const DamageValidationEventArgs& hit) {
     const Tags& tags = hit.CustomData;
     const auto* tick = tags.Get<TickDamageType>();
@@ -43,7 +43,7 @@ class UM_SleepDeath_SleepHoldsDeath : public WeaponPower<class SleepTracker> {
 
 class SleepTracker : public PairWeaponTrackerOf<UM_SleepDeath_SleepHoldsDeath> {
  public:
-  void OnFrame() override {  // only while he is held
+  void OnFrame() override {  // enabled only while this power makes the hero invulnerable
     if (Time::Now() >= _heldUntil) LetGo();
   }
 

@@ -1,5 +1,5 @@
-// The snuffed torch: whom it has struck carries a flame over his head. It dies when the hero leaves him alone, and
-// takes a part of his life with it.
+// The snuffed torch: an enemy that it has struck carries a flame over his head. If the hero doesn't hit him for a
+// while, the flame goes out and takes a part of his health.
 #include "game/combat/statuses/skin_effects.hpp"
 #include "game/effects/particle_emitter_shape.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
@@ -15,13 +15,13 @@ class UM_SleepDeath_SnuffedTorch : public WeaponPower<class TorchTracker> {
   static constexpr Name TooltipKey = "sleepdeath-snuffed-torch", PopupTextKey = "sleepdeath-snuffed-torch-popup",
                         CooldownKey = "snuffed";
 
-  float QuietTime = 4;  // without a hit of the hero's, until it goes out
+  float QuietTime = 4;  // seconds without a hit by the hero, after which the flame goes out
   HealthShares Shares{.Regular = 0.2f, .Big = 0.08f, .Boss = 0.04f};
   float PerEnemyCooldown = 12;
   Ptr<Template> FlameTemplate;
   float FlameAboveHead = 0.4f;
-  float FlameEndScale = 0.7f;                         // of its size, when its time is up
-  float FlameHeroHeight = 1.8f, FlameMaxSize = 2.5f;  // it grows with bodies that are higher than this
+  float FlameEndScale = 0.7f;                         // of the full size, when the flame's time is up
+  float FlameHeroHeight = 1.8f, FlameMaxSize = 2.5f;  // taller bodies have larger flames, up to FlameMaxSize times
   float FlameFadeTime = 0.8f;
   Ptr<Template> FlareTemplate;
   float FlareLifetime = 1.6f;
@@ -66,7 +66,7 @@ class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
     _flames->Tick();
     _flares->Tick();
   }
-  void OnLateFrame() override {  // they follow the heads
+  void OnLateFrame() override {  // the flames follow the heads
     for (const auto& [enemy, torch] : _torches) {
       if (!enemy || !torch.Flame) continue;
       torch.Flame->Tf().SetPosition(FlamePoint(*enemy));
@@ -104,7 +104,7 @@ class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
   }
   void KeepBurning(Torch& torch) { torch.BurnsOutAt = Time::Now() + Data().QuietTime; }
 
-  // Whatever the hero hits him with keeps it burning.
+  // Any hit by the hero keeps the flame burning.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (hit.Owner != &Object() || hit.Damage <= 0 || !FollowUpHits::CountsAsHit(hit.CustomData())) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());

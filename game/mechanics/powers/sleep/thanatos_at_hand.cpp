@@ -1,4 +1,4 @@
-// Thanatos at hand: a heavy blow calls Death, who strikes twice at whoever is about to strike the hero.
+// Thanatos at hand: a heavy blow calls Death, who strikes at whoever is about to strike the hero, twice at most.
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -19,7 +19,7 @@ class UM_SleepDeath_ThanatosAtHand : public WeaponPower<class ThanatosTracker> {
   float Duration = 6;
   int MaxStrikes = 2;
   HealthShares Shares{.Regular = 0.2f, .Big = 0.2f, .Boss = 0.03f};
-  float StrikeLead = 0.25f;  // so long before the enemy's blow
+  float StrikeLead = 0.25f;  // this long before the enemy's blow
   float Cooldown = 15;       // from the call
   AssetRef<AudioEffect> StrikeSfx;
   Ptr<Template> WispTemplate;
@@ -30,7 +30,7 @@ class UM_SleepDeath_ThanatosAtHand : public WeaponPower<class ThanatosTracker> {
   static bool CanBeStruck(Ref<AI> enemy) {
     return EnemyClass::IsEnemy(enemy) && !enemy->IsFrozenOrPetrified() && !enemy->IsTimeStopped();
   }
-  // In how many seconds his blow at the hero lands, if that is soon.
+  // Returns the seconds until the enemy's blow at the hero lands, or nullopt if that isn't soon.
   std::optional<float> IsAboutToStrike(const Player& hero, Ref<AI> enemy, float extraLead = 0) const {
     if (!CanBeStruck(enemy) || !enemy->TargetFinder() || !enemy->TargetFinder()->Hunts(&hero.Object())) return {};
     const auto time = EnemyClass::IsRanged(enemy) ? PlayerParry::TryGetTimeToStrikeOrShot(*enemy)
@@ -84,7 +84,7 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
     Ref<AI> Enemy;
     double BlowAt;
   };
-  struct Answered {  // a swing or draw that has got its strike
+  struct Answered {  // an enemy's swing or draw that was answered with a strike
     double Until = 0;
     bool IsDraw = false;
   };
@@ -112,13 +112,13 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
     SetActivePhase(true);
     _wisp->Appear(Tf().Position());
   }
-  void CloseWatch() {  // what is promised is still done
+  void CloseWatch() {  // pending strikes are still dealt
     if (!std::exchange(_isActive, false)) return;
     _answered.Clear();
     SetActivePhase(false);
   }
 
-  // An enemy gets his strike in the last frame in which the wisp can still come before his blow.
+  // The wisp is sent to an enemy just in time to arrive StrikeLead seconds before his blow.
   void Watch() {
     _answered.RemoveIf([](const Ref<AI>& enemy, const Answered& answered) {
       return !enemy || (Time::Now() > answered.Until && !(answered.IsDraw && PlayerParry::IsDrawing(*enemy)));
@@ -138,7 +138,7 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
     constexpr float StruckSwingMargin = 0.3f;
     const bool isDraw = PlayerParry::IsDrawing(enemy);
     const float soonest = _wisp->EarliestArrivalAt(Data().StrikePointOf(enemy)) + Data().StrikeLead;
-    const float blowIn = isDraw && timeToBlow <= 0 ? soonest : timeToBlow;  // who aims may shoot at any time
+    const float blowIn = isDraw && timeToBlow <= 0 ? soonest : timeToBlow;  // an archer who aims may shoot at any time
     if (blowIn > soonest) return;
     _answered[&enemy] = {Time::Now() + timeToBlow + StruckSwingMargin, isDraw};
     ++_strikes;
@@ -163,7 +163,7 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
     if (Data().CanBeStruck(enemy) && Player().Health()->IsAlive())
       Strike(*enemy);
     else
-      _strikes = std::max(_strikes - 1, _landed);  // it is free for somebody else
+      _strikes = std::max(_strikes - 1, _landed);  // the strike is free for another enemy
     if (_pending.empty())
       _wisp->ReturnHome();
     else
@@ -186,7 +186,7 @@ class ThanatosTracker : public PairWeaponTrackerOf<UM_SleepDeath_ThanatosAtHand>
   std::optional<DeathWisp> _wisp;
   bool _isActive = false;
   double _endsAt = 0;
-  int _strikes = 0, _landed = 0;        // promised, and done
+  int _strikes = 0, _landed = 0;        // _strikes counts pending and dealt ones, _landed the dealt ones
   std::vector<PendingStrike> _pending;  // the soonest blow first
   Table<Ref<AI>, Answered> _answered;
 };

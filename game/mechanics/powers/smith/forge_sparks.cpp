@@ -1,4 +1,4 @@
-// Forge sparks: what the hammer strikes throws sparks on all who stand beside it.
+// Forge sparks: an enemy struck by the hammer throws sparks on the regular enemies beside it.
 #include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -41,7 +41,7 @@ class SparksTracker : public PairWeaponTrackerOf<UM_SmithHammers_ForgeSparks> {
  public:
   void OnFrame() override {
     _sparks->Tick();
-    const bool isFresh = Time::Now() < _lastHit.Until;  // for a moment the pip tells how the last blow went
+    const bool isFresh = Time::Now() < _lastHit.Until;  // the pip briefly shows whether the last blow hit neighbours
     RefreshMark([this](AI& enemy) { return Data().HasNeighbour(enemy); },
                 {.Verdict = isFresh ? std::optional(_lastHit.HadNeighbours) : std::nullopt});
   }

@@ -1,4 +1,4 @@
-// On the anvil: an enemy with a wall behind him is driven into it, and stands there stunned.
+// On the anvil: a regular enemy with a wall behind him is driven into it, and stands there stunned.
 #include "engine/camera/impulse.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/core/collection_extensions.hpp"
@@ -21,10 +21,10 @@ class UM_SmithHammers_OnTheAnvil : public WithDamageScale<WeaponPower<class Anvi
                         StunKey = "stun";
   UM_SmithHammers_OnTheAnvil() : WithDamageScale(1.4f) {}
 
-  float WallDistance = 4;  // behind the enemy, in metres as all below
+  float WallDistance = 4;  // metres behind the enemy
   float MaxWallNormalY = 0.5f;
-  float MinWallHeight = 1;     // above its foot
-  float MaxGroundStep = 0.3f;  // on the way there
+  float MinWallHeight = 1;     // metres above its foot
+  float MaxGroundStep = 0.3f;  // metres, between the enemy and the wall
   AnimationTags::Tag StunTags = EnemyReactions::StunTags;
   Name StunState = EnemyReactions::StunState;
   float StunCooldown = 6;  // for each enemy
@@ -108,7 +108,7 @@ class AnvilTracker : public DamageBonusTrackerOf<UM_SmithHammers_OnTheAnvil> {
     ListenToWeaponHits({this, &AnvilTracker::OnHit});
   }
 
-  // The blow is judged before it lands, and drives him only if he survives it.
+  // The wall is looked for before the blow lands. The enemy is driven into it only if he survives the blow.
   void Boosted(const DamageBonusHit& hit) override {
     DamageBonusTracker::Boosted(hit);
     if (!hit.Args.CustomData.Has<UnblockableTag>()) hit.Args.CustomData.Add(UnblockableTag{});
@@ -174,10 +174,10 @@ class AnvilTracker : public DamageBonusTrackerOf<UM_SmithHammers_OnTheAnvil> {
     _sign = made->Find<WallSign>();
   }
 
-  SwingGuard<Drive, Ref<AI>> _driven;  // by the blows of this frame
+  SwingGuard<Drive, Ref<AI>> _driven;  // enemies struck in this frame that have a wall behind them
   std::vector<Ref<AI>> _flying;
   Ref<WallSign> _sign;
-  Ref<AI> _signed;  // who stands before a wall now
+  Ref<AI> _signed;  // the hero's target, if there is a wall behind him
   Vec3 _signDirection;
   float _signAlong = 0;
   double _nextSignCheck = 0;

@@ -24,7 +24,8 @@ void WallSign::Show(Vec3 center, float indicatorScale, Vec3 direction, Vec3 wall
   _arrow->SetLocalScale({_arrowWidth * ring, 1, length});
 
   const Vec3 start = middle + direction * (length / 2);
-  const Vec3 end = Dot(direction, wall + lift - start) < 0 ? start : wall + lift;  // he may stand at the wall already
+  // The target may stand at the wall already.
+  const Vec3 end = Dot(direction, wall + lift - start) < 0 ? start : wall + lift;
   _line->SetPoint(0, start);
   _line->SetPoint(1, end);
   _impact->SetPosition(end - direction * (_impactSize / 4));

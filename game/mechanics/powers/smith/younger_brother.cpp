@@ -1,4 +1,5 @@
-// The younger brother: the less breath the hero has, the harder he hits, and nothing withstands him when he has none.
+// The younger brother: with little stamina the hero hits harder, and an exhausted hero breaks guards and knocks enemies
+// down.
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/stamina.hpp"
@@ -76,7 +77,7 @@ class BrotherTracker : public DamageBonusTrackerOf<UM_SmithHammers_YoungerBrothe
     hit.CustomData.Replace(breaking);
   }
 
-  void KnockDown(const Weapon::HitArgs& hit) {  // also from behind a shield that caught the blow
+  void KnockDown(const Weapon::HitArgs& hit) {  // even an enemy whose shield caught the blow
     if (!hit.Health || !Data().IsDealtBy(hit.Weapon) || !IsInHand() || !Data().IsExhausted(Player())) return;
     if (hit.Damaged || _blocked.Contains(hit.Health))
       EnemyReactions::TryKnockDown(*this, EnemyClass::TryGetEnemy(&hit.Health->Object()));

@@ -1,5 +1,5 @@
-// Charybdis: a heavy blow lets the hero breathe in whoever stands about him, and throw them all back with the next
-// breath.
+// Charybdis: after a heavy blow the hero breathes in, which draws the regular enemies around him closer, and then
+// throws them back with his breath.
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -18,9 +18,10 @@ class UM_Strait_CharybdisBreath : public WeaponPower<class BreathTracker> {
   static constexpr Helpless Unmovable =
       Helpless::Petrified | Helpless::Frozen | Helpless::Rooted | Helpless::Lying | Helpless::TimeStopped;
 
-  float Radius = 6, InhaleDuration = 1;  // in metres and seconds, as all below
-  float PullStopDistance = 1.2f;         // between the hero's middle and their skin
-  float WaveDamageShare = 1.5f;          // of the heavy blow
+  // Distances are in metres, times in seconds.
+  float Radius = 6, InhaleDuration = 1;
+  float PullStopDistance = 1.2f;  // between the hero's middle and the enemy's body
+  float WaveDamageShare = 1.5f;   // of the heavy blow
   float ThrowDistance = 3, ThrowDuration = 0.3f;
   float KnockdownCooldown = 8;  // of each enemy
   float Cooldown = 12;          // from the start of the breath

@@ -1,4 +1,5 @@
-// The eddy between the two: whom the hero kicks is spun about, and stands with his back to him.
+// The eddy between Scylla and Charybdis: a regular enemy that the hero kicks is spun about, and stands with his back to
+// him.
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -15,7 +16,7 @@ class UM_Strait_Eddy : public WeaponPower<class EddyTracker> {
   static constexpr Name TooltipKey = "strait-eddy", PopupTextKey = "strait-eddy-popup";
 
   float Duration = 1.5f;
-  float KickStaminaScale = 2;  // the price of a kick that spins
+  float KickStaminaScale = 2;  // factor on the price of a kick that spins an enemy
   float TurnTime = 0.25f;
   AssetRef<Template> WaterVfx;
   float WaterVfxLifetime = 2;
@@ -77,7 +78,7 @@ class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
     EnemyStand::End(&enemy, EnemyStateKey());
   }
 
-  // Once, however many the kick has struck, and never more than he has.
+  // Takes the extra price once for each kick, however many it struck, and never more than the hero has.
   void PayExtra(const Ptr<KickAttackTag>& kick) {
     if (std::exchange(_paidKick, kick) == kick) return;
     Stamina& stamina = Player().Stamina();
@@ -85,7 +86,7 @@ class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
     if (const int price = std::min(int(std::ceil(extra)), stamina.Value()); price > 0) stamina.TakeDamage(price);
   }
 
-  std::vector<Ref<AI>> _waitingToStand;  // until the kick has let go of them
+  std::vector<Ref<AI>> _waitingToStand;  // spun enemies that still react to the kick and can't be held yet
   TimedEnemyStates _spins{this, {this, &EddyTracker::Spin}, {this, &EddyTracker::Release}};
   Ptr<KickAttackTag> _paidKick;
 };

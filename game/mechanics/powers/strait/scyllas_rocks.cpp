@@ -1,4 +1,5 @@
-// Scylla: whoever hunts the hero and comes too close to him stands in terror, once until he has been well away.
+// Scylla: an enemy that hunts the hero and comes too close stands in terror; big ones and bosses only flinch. It can
+// happen again once that enemy has been well away.
 #include "engine/core/random.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -16,7 +17,7 @@ class UM_Strait_ScyllasRocks : public WeaponPower<class ScyllaTracker> {
  public:
   static constexpr Name TooltipKey = "strait-scyllas-rocks", PopupTextKey = "strait-scyllas-rocks-popup",
                         FlinchPopupTextKey = "strait-scyllas-rocks-flinch-popup", NearKey = "near";
-  static constexpr std::string_view CueSpoutsName = "dark-water";  // of the child whose spouts ring the terrified
+  static constexpr std::string_view CueSpoutsName = "dark-water";  // the child of CueTemplate that spouts water
 
   float TriggerDistance = 2;
   float TerrorDuration = 1.5f;
@@ -25,8 +26,8 @@ class UM_Strait_ScyllasRocks : public WeaponPower<class ScyllaTracker> {
   TerrorLook Look;
   Color PopupColor{0.75f, 0.55f, 1, 1};
   Ptr<Template> CueTemplate;
-  float CueLifetime = 1.5f, CueSpamThreshold = 1.5f;    // the second in real time
-  float CueMinRadius = 0.7f, CueRadiusPadding = 0.35f;  // the second beyond the largest of the bodies
+  float CueLifetime = 1.5f, CueSpamThreshold = 1.5f;    // seconds; CueSpamThreshold by Clock::Unscaled
+  float CueMinRadius = 0.7f, CueRadiusPadding = 0.35f;  // metres; the padding is added to the largest body's radius
 
   float RearmDistance() const { return TriggerDistance + RearmMargin; }
   float CueRadius(float enemyRadius) const { return std::max(CueMinRadius, enemyRadius + CueRadiusPadding); }
@@ -83,7 +84,7 @@ class ScyllaTracker : public PairWeaponTrackerOf<UM_Strait_ScyllasRocks> {
   void Begin() override { _cues = std::make_unique<EffectPool>(Data().CueTemplate); }
   PerEnemyFlag& Near() const { return Memory().Flag(Data().NearKey); }
 
-  // Out of hand it only forgets those who have gone away.
+  // While the weapon isn't in hand, this only forgets enemies that have gone away.
   void Scan(bool isInHand) {
     _frozenNow.clear();
     const auto& all = AI::Instances();
@@ -119,7 +120,7 @@ class ScyllaTracker : public PairWeaponTrackerOf<UM_Strait_ScyllasRocks> {
   bool Terrify(AI& enemy) { return EnemyTerror::Begin(&enemy, EnemyStateKey(), Data().Look, &Object()); }
   void Calm(AI& enemy) { EnemyTerror::End(&enemy, EnemyStateKey()); }
 
-  // One for all who were terrified together.
+  // Shows one cue for all enemies that were terrified together.
   void ShowCue() {
     const double now = Time::Now(Clock::Unscaled);
     if (now < _cueQuietUntil) return;
@@ -142,7 +143,7 @@ class ScyllaTracker : public PairWeaponTrackerOf<UM_Strait_ScyllasRocks> {
   }
 
   TimedEnemyStates _terrors{this, {this, &ScyllaTracker::Terrify}, {this, &ScyllaTracker::Calm}};
-  std::vector<Ref<AI>> _frozenNow;  // by the present scan
+  std::vector<Ref<AI>> _frozenNow;  // enemies terrified by the present scan
   std::unique_ptr<EffectPool> _cues;
   double _cueQuietUntil = -Infinity, _nextScan = 0;
 };

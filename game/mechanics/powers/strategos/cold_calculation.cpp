@@ -1,4 +1,4 @@
-// Cold calculation: the strategos has his next order ready.
+// Cold calculation: the strategos has his next order ready, so skills recharge faster.
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/stat_power.hpp"
 

@@ -14,7 +14,7 @@ class UM_Strategos_InTheThickOfIt : public HoplitePower<class ThickOfItTracker> 
   float Radius = 6;
   float ReductionPerEnemy = 0.05f, MaxReduction = 0.2f;
   float WordCheckInterval = 0.25f;
-  float WordRearmMargin = 1;  // beyond the radius, which must be free of enemies before the word comes again
+  float WordRearmMargin = 1;  // metres beyond the radius that must also be free of enemies before the word comes again
 
   float Reduction(Vec3 position) const {
     return std::min(MaxReduction, ReductionPerEnemy * float(EnemyClass::CountEnemiesNear(position, Radius)));
@@ -62,7 +62,7 @@ class ThickOfItTracker : public HopliteMechanicTrackerOf<UM_Strategos_InTheThick
   }
 
   UpdateTimer _wordCheck;
-  bool _isSurrounded = false;  // and he has heard so
+  bool _isSurrounded = false;  // stays true until IsClear(), so that the word doesn't repeat
 };
 }  // namespace
 REGISTER_TYPE(UM_Strategos_InTheThickOfIt);

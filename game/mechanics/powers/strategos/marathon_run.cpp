@@ -1,4 +1,4 @@
-// The run of Marathon: what the hero strikes out of a sprint goes down.
+// The run of Marathon: an attack out of a sprint knocks the struck enemy down.
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/player/attack/player_attacker.hpp"

@@ -30,7 +30,7 @@ class UM_Strategos_Phalanx : public HoplitePower<class PhalanxTracker> {
   float FormationSpacing = 1.5f, FormationBack = 0.5f;  // sideways from place to place, and behind the hero
   float GroundSearchRadius = 3;
 
-  float AllyRadius = 10, AllyDamageScale = 1.25f;  // for all who fight on his side, not only for them
+  float AllyRadius = 10, AllyDamageScale = 1.25f;  // for all allies of the hero, not only the hoplites
 
   AssetRef<Template> AppearVfx;
   float AppearVfxLifetime = 5;

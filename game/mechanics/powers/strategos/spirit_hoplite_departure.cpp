@@ -1,4 +1,4 @@
-// How the spirit of a hoplite goes: nothing can hurt him, and when his time is over he kneels and fades.
+// How the spirit of a hoplite departs: nothing can hurt him, and when his time is over he kneels and fades.
 #include "engine/particles/particle_system.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/effects/particle_emitter_shape.hpp"
@@ -25,7 +25,7 @@ class SpiritHopliteDeparture : public Component {
 
  private:
   Task<> Depart() {
-    co_await Wait::NextFrame(this);  // after all that death does to the living
+    co_await Wait::NextFrame(this);  // after all that usually happens at a death
     Kneel();
     co_await Wait::Seconds(_kneelDuration, this);
     Fade();

@@ -1,4 +1,4 @@
-// Tactics: the hero studies whom he strikes, and some hits later he knows where it hurts.
+// Tactics: after some hits in a row on the same target, the next one deals more damage.
 #include "game/combat/feedback/target_counter_pips.hpp"
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/follow_up/follow_up_hits.hpp"
@@ -44,7 +44,7 @@ class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
     Own(_pips->Object());
   }
 
-  // All that befalls one target in a frame is one hit.
+  // Several hits on one target in the same frame count as one.
   void ScaleHit(DamageValidationEventArgs& hit) {
     if (!FollowUpHits::CountsAsHit(hit)) return;
     const bool isSameHit = hit.Sender == _target && _lastHitFrame == Time::Frame();
@@ -76,9 +76,9 @@ class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
   }
 
   Ref<TargetCounterPips> _pips;
-  Ref<InteractableIndicator> _ring;  // on which they were last shown
+  Ref<InteractableIndicator> _ring;  // the ring on which the pips were last shown
   Ref<HealthBase> _target;
-  int _hits = 0;  // on that one, in a row
+  int _hits = 0;  // in a row on _target
   std::optional<uint64_t> _lastHitFrame;
   bool _isStrike = false;
 };

@@ -55,7 +55,7 @@ class BlindingSunTracker : public PairWeaponTrackerOf<UM_SunMoon_BlindingSun> {
   }
   Task<> BlindOnceUp(Ref<AI> enemy) {
     const Finally forget{[&] { _pending.Remove(enemy); }};
-    co_await Wait::NextFrame(this);  // by the end of which a blow that throws it down has done so
+    co_await Wait::NextFrame(this);  // a blow that throws the enemy down does so in that frame
     co_await Wait::Until(this, [enemy] { return !enemy || !enemy->Health()->IsAlive() || !enemy->IsKnockedDown(); });
     if (enemy) TryBlind(*enemy);
   }
@@ -87,8 +87,8 @@ class BlindingSunTracker : public PairWeaponTrackerOf<UM_SunMoon_BlindingSun> {
     _flinching.Clear();
   }
 
-  Table<Ref<AI>, std::monostate> _pending;    // until they have got up
-  Table<Ref<AI>, std::monostate> _flinching;  // the big and the bosses, who aren't blinded
+  Table<Ref<AI>, std::monostate> _pending;    // struck enemies, to be blinded or to flinch once they stand
+  Table<Ref<AI>, std::monostate> _flinching;  // big enemies and bosses, who aren't blinded
   TimedEnemyStates _blinds{this, {this, &BlindingSunTracker::Blind}, {this, &BlindingSunTracker::EndBlindness}};
   Ptr<Template> _look;
   std::unique_ptr<EffectPool> _glints;

@@ -1,4 +1,4 @@
-// The sun: its heavy blows flash into the eyes of whom they strike.
+// The blinding sun: heavy hits with either blade blind regular enemies, and make big ones and bosses flinch.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 
@@ -6,11 +6,11 @@ class UM_SunMoon_BlindingSun : public WeaponPower<class BlindingSunTracker> {
  public:
   static constexpr Name TooltipKey = "sunmoon-blinding-sun", PopupTextKey = "sunmoon-blinding-sun-popup",
                         BlindKey = "blind";
-  // What is said over the blind, whatever blinds them.
+  // The word over enemies that this power or the eclipse blinds, the same as for Skill_FistfulOfSand.
   static constexpr Name BlindedTable = "Mastery", BlindedKey = "Rogue-FistfulOfSand-Blinded-Popup";
 
   float BlindDuration = 3, PerEnemyCooldown = 10;
-  float FlinchWindow = 0.5f;  // a negative one lasts as long as the blindness
+  float FlinchWindow = 0.5f;  // seconds in which the enemy may still flinch; negative: as long as it is blind
   AssetRef<Template> BlindVfx;
   float BlindVfxAboveHead = 0.45f;
   Color PopupColor{0.95f, 0.85f, 0.55f, 1};
@@ -19,7 +19,7 @@ class UM_SunMoon_BlindingSun : public WeaponPower<class BlindingSunTracker> {
   float EyesAboveHead = 0.08f, EyesAhead = 0.12f, GlintTowardCamera = 0.45f;  // in metres
 
   static bool CanBlind(Ref<AI> enemy, bool evenLying);
-  static bool IsAboutToBlind(const Player& player, Ref<AI> enemy);  // as soon as it has got up
+  static bool IsAboutToBlind(const Player& player, Ref<AI> enemy);  // it was hit, and is blinded once it has got up
   Vec3 EyesOf(const AI& enemy) const;
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey, PopupTextKey}; }

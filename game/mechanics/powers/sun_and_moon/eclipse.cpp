@@ -1,4 +1,5 @@
-// Sun and moon: an exhausted hero is covered by an eclipse until he has his breath back, and a corona ends it.
+// Sun and moon: an eclipse covers an exhausted hero until he has his breath back, but for MaxDuration at most. A corona
+// ends it.
 #include "game/mechanics/effects/mechanic_dome.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -13,7 +14,7 @@ class UM_SunMoon_Eclipse : public WeaponPower<class EclipseTracker> {
  public:
   static constexpr Name TooltipKey = "sunmoon-eclipse", PopupTextKey = "sunmoon-eclipse-popup";
 
-  float Radius = 6, EdgeTolerance = 0.5f;  // whoever is inside must go so much farther
+  float Radius = 6, EdgeTolerance = 0.5f;  // an enemy inside must go EdgeTolerance farther to leave
   float MaxDuration = 6, CoronaBlindDuration = 2;
   float BossDamageScale = 0.5f;
   float Cooldown = 30;  // from its start
@@ -110,7 +111,7 @@ class EclipseTracker : public PairWeaponTrackerOf<UM_SunMoon_Eclipse> {
       Darken();
   }
 
-  // In every frame: others come in, and some can't be blinded at first.
+  // Called in every frame, since more enemies come in, and some can't be blinded at first.
   void Darken() {
     _inside.Prune();
     for (const Ref<AI> enemy : AI::Instances()) {

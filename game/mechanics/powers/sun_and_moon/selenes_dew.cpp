@@ -1,4 +1,4 @@
-// The moon: a blow against whoever can't answer it sends a drop of dew to the hero, which heals him.
+// The moon: a blow against a helpless enemy heals the hero. A drop of dew flies to him, where a number shows how much.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
@@ -20,8 +20,8 @@ class UM_SunMoon_SelenesDew : public WeaponPower<class SelenesDewTracker> {
                         HealKey = "heal";
 
   float Heal = 0.04f;          // of his whole health
-  float PerEnemyInterval = 5;  // in seconds, as all below
-  float ReelRecovery = 0.5f;   // so long after its end reeling still counts
+  float PerEnemyInterval = 5;  // in seconds, as all times below
+  float ReelRecovery = 0.5f;   // an enemy still counts as reeling this long afterwards
   float ScanInterval = 0.1f;
   AssetRef<Template> HealVfx;
   float HealVfxLifetime = 4;
@@ -104,7 +104,7 @@ class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
   bool WouldHeal(AI& enemy) const { return Data().CanHeal(&enemy) && HasFresh(enemy, StatesOf(enemy)); }
   PerEnemyTimer& Rests() const { return Memory().Timer(Data().HealKey); }
 
-  // A hit changes what its victim can do. What the same attack has made it reel with doesn't count either.
+  // A hit changes what its victim can do, so this is noted before it lands. Reeling from the same attack doesn't count.
   void RememberStates(DamageValidationEventArgs& hit) {
     const Ref<AI> enemy = hit.Sender ? EnemyClass::TryGetEnemy(&hit.Sender->Object()) : nullptr;
     if (!enemy || !FollowUpHits::CountsAsHit(hit) || !Data().IsDealtBy(hit)) return;
@@ -157,7 +157,7 @@ class SelenesDewTracker : public PairWeaponTrackerOf<UM_SunMoon_SelenesDew> {
       if (isHeroThere) Land(dew.Healed);
   }
 
-  HelplessMemory _spent;  // the states of each enemy that have healed him
+  HelplessMemory _spent;  // by enemy, the helpless states that have healed the hero already
   HelplessMemory::States _statesOf{this, &SelenesDewTracker::StatesOf};
   SwingGuard<Helpless, Ref<HealthBase>> _statesBefore;
   Ref<PlayerParry> _parry;

@@ -1,4 +1,4 @@
-// Apate's Veil: who is about to notice the hero doubts his eyes for a moment, and may lose him again.
+// Apate's Veil: an enemy who is about to notice the hero doubts his eyes for a moment, and may lose him again.
 #include "engine/physics/collider.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -117,7 +117,7 @@ class VeilTracker : public PairWeaponTrackerOf<UM_BoundZazar_ApatesVeil> {
     if (struck && _hesitating.Has(struck)) Release(struck);
   }
 
-  Table<Ref<AI>, double> _hesitating;  // until when
+  Table<Ref<AI>, double> _hesitating;  // when each enemy stops hesitating
   double _nextReface = 0;
 };
 }  // namespace

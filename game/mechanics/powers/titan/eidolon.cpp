@@ -1,4 +1,5 @@
-// Eidolon: a dodge among hunters leaves the hero's shadow behind. They fall upon it, and it bursts into feathers.
+// Eidolon: if the hero dodges among enemies that hunt him, he leaves his shadow behind. They attack it, and it bursts
+// into feathers.
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -20,7 +21,7 @@ class UM_BoundZazar_Eidolon : public WeaponPower<class EidolonTracker> {
   static constexpr Name TooltipKey = "boundtitan-eidolon", PopupTextKey = "boundtitan-eidolon-popup";
 
   float Cooldown = 15, Duration = 2.5f;
-  float Radius = 8;  // round the hero, in which hunters count
+  float Radius = 8;  // metres round the hero in which enemies that hunt him count
   int MinHunters = 2;
   double ScanInterval = 0.2;
   ShadowLook Shadow;
@@ -114,7 +115,7 @@ class EidolonTracker : public PairWeaponTrackerOf<UM_BoundZazar_Eidolon> {
     return canFoolAny && hunters >= Data().MinHunters;
   }
 
-  // Nobody takes the shadow for a target by himself: only the lured attack it.
+  // Enemies don't find the shadow by themselves: only those that are lured attack it.
   void Cast(const Pose& at) {
     _shadow->Stand(at, Data().Duration);
     TargetFinder::Ignores.Set(this,

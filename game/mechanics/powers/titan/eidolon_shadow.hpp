@@ -1,4 +1,4 @@
-// The hero's shadow, left standing where he was. Enemies can strike at it, and it never loses anything by that.
+// A shadow of the hero, left standing where he was. Enemies can attack it, but it takes no damage.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "engine/math/pose.hpp"
@@ -10,7 +10,7 @@ class Player;
 struct ShadowLook {
   float BodyRadius = 0.3f, BodyHeight = 1.4f;
   std::string SkippedRenderer = "direction";
-  Ptr<::Material> Material;  // without one it can't be seen
+  Ptr<::Material> Material;  // null: it can't be seen
   Color Body{0.012f, 0.01f, 0.02f, 0.9f}, Rim{0.42f, 0.4f, 0.5f, 1}, Emission{0.01f, 0.008f, 0.02f, 1};
   float FadeIn = 0.12f, FadeOut = 0.2f;
   Ptr<Template> Feathers;  // fall from it while it stands
@@ -25,7 +25,7 @@ class EidolonShadow {
   EidolonShadow(const EidolonShadow&) = delete;
   ~EidolonShadow();
 
-  void Stand(const Pose& at, double seconds);  // as the hero looks now
+  void Stand(const Pose& at, double seconds);  // shows a copy of the hero's present pose
   void Fade();                                 // in every frame
   void Hide();
 

@@ -35,7 +35,7 @@ class FallTracker : public PairWeaponTrackerOf<UM_BoundZazar_FallOfTheTitans> {
 
   void OnKickLanded(const KickHit& kick) {
     if (IsCoolingDown() || !kick.Kick || kick.Kick == _fellingKick || !Data().CanFell(Player(), kick.Enemy())) return;
-    _fellingKick = kick.Kick;  // the first whom it strikes takes all of it
+    _fellingKick = kick.Kick;  // a kick can fell only one enemy
     FellNextFrame(kick.Enemy()).Detach();
   }
   Task<> FellNextFrame(Ref<AI> enemy) {

@@ -1,4 +1,4 @@
-// Zazar's Breath: where the hero would be exhausted, he catches a second wind.
+// Titan's Breath: where the hero would be exhausted, he catches a second wind.
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

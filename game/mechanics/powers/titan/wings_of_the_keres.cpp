@@ -1,4 +1,4 @@
-// Wings of the Keres: when the hero kills, those who hunt him stop and stare at the fallen.
+// Wings of the Keres: when the hero kills an enemy, others that hunt him stop and stare at the body.
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
@@ -88,7 +88,7 @@ class KeresTracker : public PairWeaponTrackerOf<UM_BoundZazar_WingsOfTheKeres> {
     EnemyStand::End(&enemy, EnemyStateKey());
   }
 
-  // What else the deadly attack strikes goes on staring; a fresh blow wakes them.
+  // Enemies that the killing attack strikes as well go on staring; a fresh blow wakes them.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (_stares.Count() == 0 || hit.Owner != &Object() || AI::IsDamageOverTimeTick(hit.CustomData())) return;
     const bool isSameAttack = _killGroup != NoGroup && PlayingGroup() == _killGroup;

@@ -26,7 +26,7 @@ void Accomplices::Show(AI& enemy) {
   Animate(*ghost);
 }
 
-// The one that strikes this enemy already, else a free one, else a new one, else the oldest.
+// Returns the double that strikes this enemy already, or else an unused one, a new one, or the oldest.
 Accomplices::Ghost* Accomplices::GhostFor(AI& enemy) {
   Ghost *free = nullptr, *oldest = nullptr;
   for (Ghost& ghost : _ghosts) {

@@ -9,19 +9,19 @@
 
 class UM_TyrantSlayers_Conspiracy;
 
-// The hero is captured at most once a frame, however many doubles show it. All objects and meshes are used again.
+// The hero's pose is captured at most once a frame, however many doubles show it. All objects and meshes are reused.
 class Accomplices {
  public:
   Accomplices(const UM_TyrantSlayers_Conspiracy& power, SceneObject& hero) : _power(power), _hero(hero) {}
   Accomplices(const Accomplices&) = delete;
   ~Accomplices();
 
-  void Show(AI& enemy);  // from now on; the oldest gives way if there are too many
+  void Show(AI& enemy);  // starts a double that strikes `enemy`; replaces the oldest if there are too many
   void Animate();        // in every frame
 
  private:
   struct Snapshot {
-    HeroMeshCopy Copy{"conspiracy-pose"};  // never seen itself
+    HeroMeshCopy Copy{"conspiracy-pose"};  // hidden: the doubles show its meshes
     Pose Hero;
     uint64_t Frame = 0;
   };
@@ -32,7 +32,7 @@ class Accomplices {
     Ref<AI> Enemy;
     double BornAt = 0;
     bool TriedSecondPose = false;
-    Vec3 LocalSide;  // turned with the enemy
+    Vec3 LocalSide;  // relative to the enemy's facing
     float Distance = 0;
 
     bool IsShown() const { return Root && Root->ActiveInTree(); }

@@ -1,4 +1,4 @@
-// The tyrant slayers: whoever hasn't hurt the hero yet is struck once more, by an accomplice whom he didn't see.
+// The tyrant slayers: an enemy that hasn't hurt the hero yet is struck a second time, by a ghostly accomplice.
 #pragma once
 #include "engine/render/material.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -8,24 +8,24 @@ class UM_TyrantSlayers_Conspiracy : public WeaponPower<class ConspiracyTracker> 
  public:
   static constexpr Name TooltipKey = "tyrantslayers-conspiracy", PopupTextKey = "tyrantslayers-conspiracy-popup";
 
-  float RepeatShare = 0.6f;  // of what the hero deals to him in one frame
+  float RepeatShare = 0.6f;  // of the damage that the weapon deals to the enemy in one frame
   float RepeatDelay = 0;     // seconds; 0 is the next frame
 
-  Ptr<Material> GhostMaterial;  // without it the accomplice isn't seen
+  Ptr<Material> GhostMaterial;  // null: no accomplice is shown
   Color GhostColor{0.02f, 0.015f, 0.035f, 0.85f}, GhostRimColor{0.5f, 0.45f, 0.65f, 1};
   Color GhostEmission{0.015f, 0.01f, 0.03f, 1};
-  float GhostDuration = 0.5f, GhostHold = 0.15f;    // seconds in all, and before he fades
+  float GhostDuration = 0.5f, GhostHold = 0.15f;    // seconds in all, and until he begins to fade
   float GhostLunge = 0.25f, GhostLungeTime = 0.1f;  // metres and seconds
-  float GhostSecondPoseAfter = 0.1f;                // when he follows the hero's swing
-  float GhostGap = 0.5f, GhostMaxDistance = 2.2f;   // metres from the body of his victim, and from its middle
-  float HeroAtTheBack = 0.5f;                       // a cosine: from there on the hero has the back himself
+  float GhostSecondPoseAfter = 0.1f;                // seconds until he takes on the hero's new pose
+  float GhostGap = 0.5f, GhostMaxDistance = 2.2f;   // metres from the enemy's body, and from its middle
+  float HeroAtTheBack = 0.5f;                       // cosine: within this angle the hero himself is behind the enemy
   int MaxGhosts = 3;
 
   Color NumberColor{0.55f, 0.3f, 0.9f, 1};
   float NumberSideOffset = 1;  // metres
-  ::CorpseThrow CorpseThrow;   // of those whom the accomplice kills
+  ::CorpseThrow CorpseThrow;   // of enemies that the accomplice kills
 
-  Vec3 GhostSide(const AI& enemy, Vec3 hero) const;  // the level way from the enemy to the accomplice
+  Vec3 GhostSide(const AI& enemy, Vec3 hero) const;  // horizontal direction from the enemy to the accomplice
   float GhostDistance(const AI& enemy, Vec3 hero) const;
   float GhostOpacity(float age) const;
   float GhostLungeAt(float age) const;

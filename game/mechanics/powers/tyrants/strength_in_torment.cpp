@@ -1,4 +1,4 @@
-// The tyrant slayers: poison, fire, frost and water only make the hero hit harder.
+// The tyrant slayers: the hero hits harder while he is poisoned, burning, chilled or wet.
 #include "game/combat/over_time/dot.hpp"
 #include "game/mechanics/hero_fire.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"

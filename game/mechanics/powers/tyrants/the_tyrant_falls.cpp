@@ -1,4 +1,5 @@
-// The tyrant slayers: the mightiest enemy near the hero is the tyrant. He takes more, and his fall terrifies the rest.
+// The tyrant slayers: the mightiest enemy near the hero is the tyrant. He takes more damage, and his death terrifies
+// the ordinary enemies around him.
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/masteries/mastery_targeting.hpp"
@@ -16,12 +17,13 @@ class UM_TyrantSlayers_TheTyrantFalls : public WeaponPower<class TyrantTracker, 
                         PopupTextKey = "tyrantslayers-the-tyrant-falls-popup",
                         TerrorPopupTextKey = "tyrantslayers-the-tyrant-falls-terror-popup";
 
-  float CrownRadius = 10, KeepTolerance = 2;  // where one becomes the tyrant, and how much farther he remains it
+  // In metres. An enemy within CrownRadius of the hero can become the tyrant, and may go KeepTolerance farther then.
+  float CrownRadius = 10, KeepTolerance = 2;
   float CrownDamageScale = 1.5f;
-  float TerrorRadius = 8, TerrorDuration = 3;  // metres round the fallen, and seconds
-  float DangerousWeight = 2;                   // of those with a staff, a wand or two weapons
+  float TerrorRadius = 8, TerrorDuration = 3;  // metres round the dead tyrant, and seconds
+  float DangerousWeight = 2;                   // factor for enemies with a staff, a wand or two weapons
   float CheckInterval = 0.25f;
-  float AimReach = 2, AimKeepMargin = 0.5f;  // where the hero's aim prefers him, and how much farther it stays on him
+  float AimReach = 2, AimKeepMargin = 0.5f;  // metres in which the aim prefers the tyrant, and margin to stay on him
   TerrorLook Look;
 
   static int TierOf(AI& enemy) {
@@ -92,7 +94,7 @@ class TyrantTracker : public DamageBonusTrackerOf<UM_TyrantSlayers_TheTyrantFall
     Player().TargetFinder().PreferredTargets.Add(this, &TyrantTracker::IsTyrantInReach);
   }
 
-  // Asked for each thing that the hero might aim at.
+  // Called for each collider that the hero might aim at, so the tyrant is checked only once a frame.
   bool IsTyrantInReach(Collider& candidate) {
     if (std::exchange(_aimFrame, Time::Frame()) != Time::Frame()) {
       const float margin = _aimedTyrant && _aimedTyrant == _tyrant ? Data().AimKeepMargin : 0;

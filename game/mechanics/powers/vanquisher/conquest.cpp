@@ -1,4 +1,4 @@
-// Conquest: each kill makes the hero stronger, until he rests on it for too long.
+// Conquest: each kill makes the hero stronger, until he goes too long without one.
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/follow_up/follow_up_hits.hpp"

@@ -1,4 +1,4 @@
-// The Gordian knot: where an enemy resists, a heavy blow doesn't bother to untie it.
+// The Gordian knot: heavy blows ignore a part of the enemy's resistances.
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"
 #include "game/player/attack/player_attacker.hpp"

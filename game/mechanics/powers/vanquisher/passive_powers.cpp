@@ -1,4 +1,4 @@
-// What the vanquisher's armour gives its bearer at all times.
+// What the vanquisher's complete armour gives its bearer at all times.
 #include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/stat_power.hpp"

@@ -1,4 +1,4 @@
-// Tireless: each kill gives the hero some of his breath back.
+// Tireless: each kill restores some of the hero's stamina.
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/mechanics/mechanic_words.hpp"
@@ -9,7 +9,7 @@ class UM_Vanquisher_Tireless : public HoplitePower<class TirelessTracker> {
  public:
   static constexpr Name PopupKey = "vanquisher-tireless-popup";
 
-  float StaminaPerKill = 0.1f;  // a share of all that he has
+  float StaminaPerKill = 0.1f;  // share of the maximum stamina
 
   bool CanStackThisEffects() const override { return true; }
   std::vector<Name> LocalizationKeys() const override { return {"vanquisher-tireless", PopupKey}; }
@@ -19,7 +19,7 @@ class UM_Vanquisher_Tireless : public HoplitePower<class TirelessTracker> {
   void Describe(Fields& f) override { f("staminaPerKill", StaminaPerKill); }
 };
 
-// Two carriers give twice as much.
+// Two items with this power restore twice as much.
 class TirelessTracker : public HopliteMechanicTrackerOf<UM_Vanquisher_Tireless> {
   void Begin() override { Player().Attacker().EnemyKilled.Add(this, &TirelessTracker::OnEnemyKilled); }
   void OnEnemyKilled(const EnemyKill&) {

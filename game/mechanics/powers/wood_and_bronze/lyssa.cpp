@@ -1,4 +1,5 @@
-// Wood and bronze: an enemy who hurts the hero drives him mad, and the club throws down whoever is near.
+// Wood and bronze: when an enemy hurts the hero, he goes into a rage, in which the club knocks down the enemies that it
+// hits.
 #include "engine/scene/clone.hpp"
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
@@ -16,8 +17,8 @@ class UM_WoodBronze_Lyssa : public WeaponPower<class FuryTracker, PairWeaponDama
 
   float Duration = 8, Cooldown = 30;  // seconds, both from the start of the rage
   float KnockdownCooldown = 6;        // for each enemy
-  float BigDamageScale = 1.5f;        // for those whom it can't throw down
-  float MaxGlowWidth = 3;             // metres: what is wider isn't a part of him
+  float BigDamageScale = 1.5f;        // for big enemies and bosses, which the club can't knock down
+  float MaxGlowWidth = 3;             // metres: a wider renderer isn't a part of his body
   AssetRef<Template> MaskVfx;
   AssetRef<AudioEffect> FurySfx;
 

@@ -11,9 +11,9 @@ class UM_WoodBronze_NemeanHide : public WeaponPower<class NemeanHideTracker> {
  public:
   static constexpr Name TooltipKey = "woodbronze-nemean-hide", PopupTextKey = "woodbronze-nemean-hide-popup";
 
-  float HearingRadius = 10;  // so near the hero, beasts know of it when he hurts one
+  float HearingRadius = 10;  // beasts this near the hero notice when he hurts one
   float ForgetAfter = 3;     // seconds without a target
-  float CueQuietTime = 5;    // for which a beast mustn't have passed him over, to show it again
+  float CueQuietTime = 5;    // a beast shows the word again only if it hasn't ignored him for this many seconds
   float CheckInterval = 0.25f;
   Color PopupColor{0.95f, 0.8f, 0.45f, 1};
 
@@ -51,7 +51,7 @@ class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
       TargetFinder::Ignores.Remove(this);
       return;
     }
-    for (const Ref<AI> beast : AI::Instances())  // whoever hunts him already goes on
+    for (const Ref<AI> beast : AI::Instances())  // a beast that already hunts him goes on
       if (EnemyClass::IsBeast(beast) && beast->TargetFinder() && beast->TargetFinder()->Hunts(&Object()))
         Provoke(*beast);
     TargetFinder::Ignores.Set(this, {this, &NemeanHideTracker::IgnoresYou});
@@ -101,7 +101,7 @@ class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
   }
 
   Table<Ref<AI>, double> _provoked;   // when they last fought
-  Table<Ref<AI>, double> _refusedAt;  // when they last passed him over
+  Table<Ref<AI>, double> _refusedAt;  // when they last ignored him
   double _nextCheck = 0;
   bool _isCalming = false;
 };

@@ -65,7 +65,7 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
     Ref<AI> Enemy;
     double Since, InReachAt;
   };
-  struct Waiter {  // he follows an invisible point, which leads him round the ring or stands before him
+  struct Waiter {  // he follows an invisible point, which leads him round the ring or stands in front of him
     Ref<AI> Enemy;
     float Direction;
     Ref<SceneObject> Point;
@@ -119,7 +119,8 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
     TrySay(&enemy, Data().PopupTextKey);
   }
 
-  // Whoever is redirected hears of it at once, and may ask for a turn in the middle of this. So it walks by index.
+  // Goes through _waiting by index: a redirect raises TargetChanged, and a listener that asks for a turn would change
+  // the list.
   void Scan() {
     Activate(IsInHand() && Player().Health()->IsAlive());
     if (!_isActive) return;
@@ -147,7 +148,7 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
   bool KeepsTurn(const Turn& turn) const {
     const Ref<AI> enemy = turn.Enemy;
     if (!StillFights(enemy) || Has(EnemyHelplessness::CannotMoveOf(enemy), Data().OutOfTheFight)) return false;
-    if (enemy->IsAttacking()) return true;  // even if he has kicked the hero away: else a third would strike meanwhile
+    if (enemy->IsAttacking()) return true;  // even after he has kicked the hero away: otherwise a third would strike
     if (DistanceTo(*enemy) > Data().FallBackDistance()) return false;
     const double idle = Time::Now() - std::max(turn.Since, enemy->LastAttackStartedAt);
     return idle <= Data().IdleRelease && Time::Now() - turn.InReachAt <= Data().OutOfReachRelease;
@@ -193,7 +194,7 @@ class OneAtATimeTracker : public PairWeaponTrackerOf<UM_WoodBronze_OneAtATime> {
   }
 
   std::vector<Turn> _turns;
-  std::vector<Waiter> _waiting;  // the first in line is the next
+  std::vector<Waiter> _waiting;  // in order: the first that can step up is next
   std::vector<Ref<SceneObject>> _points, _freePoints;
   SourceKey _ringKey = "ring:";
   double _nextScan = 0;

@@ -1,4 +1,5 @@
-// Wood and bronze: only two at once dare to attack the hero. The others walk round him until it is their turn.
+// Wood and bronze: of ordinary melee enemies, only two at once dare to attack the hero. The others walk round him until
+// it is their turn.
 #pragma once
 #include "game/mechanics/enemies/enemy_helplessness.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_mechanic.hpp"
@@ -12,12 +13,12 @@ class UM_WoodBronze_OneAtATime : public WeaponPower<class OneAtATimeTracker> {
 
   int MaxAttackers = 2;
   float WaitRadiusMin = 3, WaitRadiusMax = 4;    // the ring on which the others wait
-  float FallBackMargin = 1;                      // beyond it one has fallen back
-  float IdleRelease = 6, OutOfReachRelease = 4;  // seconds without an attack, and too far for one
+  float FallBackMargin = 1;                      // an enemy this far outside the ring has fallen back
+  float IdleRelease = 6, OutOfReachRelease = 4;  // seconds without an attack, or out of reach, that end a turn
   float MeleeReach = 1.5f, ReachMargin = 1;
-  float LeadAngle = 60;              // by which a walker's goal is ahead of him
-  float WalkTime = 2, FaceTime = 2;  // in turns
-  float FaceLead = 0.6f;             // how far before him is what he faces
+  float LeadAngle = 60;              // degrees along the ring from a waiting enemy to the point that it walks to
+  float WalkTime = 2, FaceTime = 2;  // seconds; a waiting enemy does one after the other
+  float FaceLead = 0.6f;             // metres from a waiting enemy to the point that it faces
   float ScanInterval = 0.2f;
 
   float FallBackDistance() const { return WaitRadiusMax + FallBackMargin; }
