@@ -1,4 +1,4 @@
-// An entry of a person's list that does its own work.
+// An entry in a person's list of interactions that carries out its interaction itself.
 #pragma once
 #include "game/player/interaction/interactable.hpp"
 

@@ -22,7 +22,7 @@ Conversation::Line::Line(Conversation& speech, DialogueEntry entry, DialogueOver
   _token = Facade::DialogueOverlay->Show(speech._person, std::move(entry), std::move(options));
 }
 
-// Whoever cancelled the gestures before this line was over sees to the person now.
+// Nothing to do if `_own` was cancelled: then the next line has begun, or the hero has left.
 Conversation::Line::~Line() {
   if (_own.Cancelled()) return;
   _speech.RenewCanceller();
@@ -62,7 +62,7 @@ bool Conversation::HasSpoken() const {
   return std::ranges::any_of(_lists, [](const TalkList* list) { return list->Heard() > 0; });
 }
 
-// Another one than he makes already, which the animator would refuse.
+// Picks a gesture other than the present one, which the animator would refuse to play again.
 Name Conversation::PickGesture() const {
   const Name now = Animator->GetCurrentAnimation(Gestures.Layer);
   const bool isOneOfMany = Gestures.First < Gestures.Last;
@@ -72,7 +72,7 @@ Name Conversation::PickGesture() const {
   }
 }
 
-// A gesture that has begun is followed by one more, in which he comes to an end.
+// Plays one gesture after the other. Once the token is cancelled one more follows, and then he comes to rest.
 Task<> Conversation::Gesticulate(CancelToken token) {
   ++_gesticulating;
   const Finally done{[&] { --_gesticulating; }};
@@ -87,7 +87,8 @@ Task<> Conversation::Gesticulate(CancelToken token) {
   }
 }
 
-// Most people ask for their idle state in every frame. The others would stand like statues.
+// Most people play their idle state in every frame. For the others this function plays it, or they would stand like
+// statues.
 Task<> Conversation::ComeToRest(Ptr<ITransitionResult> last) {
   if (!co_await last->WaitForExit()) co_return;
   co_await Wait::NextFrame(this);
@@ -98,7 +99,7 @@ Task<> Conversation::ComeToRest(Ptr<ITransitionResult> last) {
 
 NpcTalk& Conversation::Counter(std::string_view format) const {
   const auto id = Id.Characters();
-  fmt::memory_buffer key;  // on the stack: some ask in every frame
+  fmt::memory_buffer key;  // on the stack, since some callers run in every frame
   fmt::format_to(std::back_inserter(key), fmt::runtime(format), std::string_view(id.data(), id.size()));
   return Facade::Storage->CurrentCharacterStorage().Progress.NpcTalks[std::string_view(key.data(), key.size())];
 }

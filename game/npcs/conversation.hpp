@@ -1,5 +1,5 @@
-// How a person talks with the hero: a line each time he is asked, with gestures while he says it. The save counts what
-// the hero has heard.
+// Lets a person talk with the hero: one line each time that the hero asks, with gestures while speaking. The save
+// counts the lines that the hero has heard.
 //
 //   Conversation _speech{this};
 //   TalkList _opening{_speech, "Kallia-{0}", 3, "{0}-initial"};
@@ -21,37 +21,38 @@ class ITransitionResult;
 class NpcInteractableBase;
 class TalkList;
 
-// One of these states after the other.
+// The animation states that a speaking person plays in random order. {0} is a number from First to Last.
 struct TalkGestures {
-  std::string_view States = "Relax-Talk{0}";  // none: he keeps still
+  std::string_view States = "Relax-Talk{0}";  // empty: he keeps still
   int First = 1, Last = 8;
   int Layer = 0;
 };
 
 enum class LineEnd {
-  Heard,    // to its end, by a hero who stayed
-  Skipped,  // he asked for the next one, which has begun by now
-  Left,     // he went away meanwhile
+  Heard,    // the hero stayed until it ended, even if a press or another speaker cut it short
+  Skipped,  // the hero has asked for the next line, which has begun by now
+  Left,     // the hero went away during the line
 };
 
-// A member of whoever speaks. He calls HeroComes and HeroLeaves, gives the animator, and lets files
-// set the Id.
+// A member of the person who speaks. A class whose lines are counted lists the Id in its Describe, so that files can
+// set it. A class that shows the lines itself also calls ComeFrom, HeroComes and HeroLeaves.
 class Conversation : public Entity {
  public:
   template <class Person> explicit Conversation(Person* person, TalkGestures gestures = {})
       : Entity(person), Gestures(gestures) {
-    if constexpr (std::derived_from<Person, ICharacter>) _person = person;  // else another one shows his lines
+    // If the class is no ICharacter itself, another component shows the lines.
+    if constexpr (std::derived_from<Person, ICharacter>) _person = person;
   }
 
   const TalkGestures Gestures;
   Ref<CharacterAnimator> Animator;
   bool KeepsStill = false;  // no gestures with the next lines
-  Guid Id;                  // by which the save knows him
+  Guid Id;                  // names his counters in the save
 
-  void ComeFrom(NpcInteractableBase& body);  // with its gestures, and for as long as it lives
+  void ComeFrom(NpcInteractableBase& body);  // uses its animator, and ends the line when it dies
 
-  // From when the line is shown until this goes out of scope, which a routine does once the line is over. The line ends
-  // well however it ends, also when the person has gone meanwhile: then only his plain fields can still be used.
+  // Shows a line. The destructor ends the gestures, so a routine keeps this object until the line is over. That is safe
+  // even if the person was destroyed meanwhile; then only his plain fields can still be used.
   class Line {
    public:
     Line(Conversation& speech, DialogueEntry entry, DialogueOverlay::Options options = {});
@@ -66,14 +67,14 @@ class Conversation : public Entity {
     Ptr<DialogueToken> _token;
   };
 
-  bool HeroComes();  // whether he hears the rest of a line
+  bool HeroComes();  // if the person's line still lasts, shows its box again and returns true
   void HeroLeaves();
-  bool HasSpoken() const;  // ever, with this hero
+  bool HasSpoken() const;  // whether this hero has ever heard one of the lines
 
   Task<> Gesticulate(CancelToken token);
   bool IsGesticulating() const { return _gesticulating > 0; }
 
-  NpcTalk& Counter(std::string_view format) const;  // "{0}-end", where {0} is the Id
+  NpcTalk& Counter(std::string_view format) const;  // `format` is like "{0}-end"; {0} is the Id
 
   void Validate(Checker& check) const;
 
@@ -85,24 +86,25 @@ class Conversation : public Entity {
 
   Ref<ICharacter> _person;
   std::vector<const TalkList*> _lists;
-  CancelSource _canceller;  // of the gestures
+  CancelSource _canceller;  // ends the gestures
   int _gesticulating = 0;
 };
 
 // Lines that follow one another. The last one is repeated.
 class TalkList {
  public:
-  // `keys` are those of "NPC Talks", where {0} is the number of the line, from 1 on.
+  // `keys` is the format of the keys in "NPC Talks"; {0} is the number of the line, starting at 1. `counter` is the
+  // format of the name of their counter in the save; {0} is the person's Id.
   TalkList(Conversation& speech, std::string_view keys, int count, std::string_view counter = "{0}");
   TalkList(const TalkList&) = delete;
 
   int Count() const { return _count; }
-  int Heard() const { return _speech.Counter(_counter).Progress; }  // also counts repetitions
-  bool IsOver() const { return Heard() >= _count; }                 // nothing is left but to repeat the last one
-  DialogueEntry Next();       // counts at once, so a line that is broken off is heard too
-  DialogueEntry Any() const;  // counts nothing
+  int Heard() const { return _speech.Counter(_counter).Progress; }  // counts repetitions too
+  bool IsOver() const { return Heard() >= _count; }                 // only the last one is left, to be repeated
+  DialogueEntry Next();       // counted at once: a line that is broken off counts as heard
+  DialogueEntry Any() const;  // a random line; doesn't count it
 
-  static DialogueEntry Entry(std::string_view key);  // of a text, and of its voice if it has one
+  static DialogueEntry Entry(std::string_view key);  // the text with this key, and its voice recording if there is one
 
  private:
   friend class Conversation;

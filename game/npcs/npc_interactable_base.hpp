@@ -1,5 +1,5 @@
-// Everybody whom the hero can talk to: the list of what he offers, his pin on the map, and his turn to face who asks
-// him.
+// The base class of people whom the hero can talk to, except shopkeepers: the list of interactions, the pin on the map,
+// and turning to face the hero.
 #pragma once
 #include "engine/tween/tween.hpp"
 #include "game/combat/damage/target_traits.hpp"
@@ -16,7 +16,7 @@ class NpcInteractableBase : public Component,
                             public ISparedByWeapons,
                             public IMapIndicator {
  public:
-  ActivationStack InteractionDisabler;  // while it is active nobody can ask him anything
+  ActivationStack InteractionDisabler;  // while active, the hero can't interact with this person
   bool RotateToTargetOnInteract = true;
   Event<PlayerInteractor&> PlayerDetected, PlayerLost;
 
@@ -26,14 +26,14 @@ class NpcInteractableBase : public Component,
   Tween RotateToTarget(Ref<Transform> target);
   Tween RotateToTarget(Vec3 position);
 
-  // Gestures for as long as others let him speak, for those who have any.
+  // Plays gestures until the token is cancelled, for lines that another component shows.
   virtual void Talk(CancelToken /*token*/) {}
 
   bool CanInteract() const override { return !InteractionDisabler.IsActive(); }
   std::span<const Ref<IInteraction>> Interactions() override { return _interactions; }
   void Interact(IInteraction& interaction, PlayerInteractor& interactor) override;
 
-  // What a person does himself comes before the handlers of the events.
+  // Each calls HeroComes or HeroLeaves first, and then raises PlayerDetected or PlayerLost.
   void Detected(PlayerInteractor& playerInteractor) final;
   void Lost(PlayerInteractor& playerInteractor) final;
 
@@ -52,7 +52,8 @@ class NpcInteractableBase : public Component,
   virtual void HeroComes(PlayerInteractor&) {}
   virtual void HeroLeaves(PlayerInteractor&) {}
 
-  // Presses go unheard meanwhile. He keeps his place in the hero's list, so that they mean nobody else either.
+  // Ignores presses for `seconds`. The person stays in the hero's list, so that a press doesn't reach somebody else
+  // instead.
   Task<> BeBusy(double seconds);
 
   std::vector<Ref<IInteraction>> _interactions;

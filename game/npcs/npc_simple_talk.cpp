@@ -1,4 +1,4 @@
-// One whose name and lines stand in the files. He begins anew whenever the save is loaded.
+// A person whose name and lines come from the content files. He starts from his first line each time the game starts.
 #include "engine/data/types.hpp"
 #include "engine/sound/sound_clip.hpp"
 #include "game/core/collection_extensions.hpp"

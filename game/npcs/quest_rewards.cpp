@@ -9,7 +9,7 @@ Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person) {
   co_await ShowReceivedItems(ReceiveQuestRewards(rewards, person));
 }
 
-// The store has until the window is closed to get its question ready.
+// The store prepares its question while the rewards are shown.
 Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string person) {
   const Ref<IRateGameProvider> store = Facade::RateGameProvider;
   const Task<> asked = store ? store->RequestRateGameFlow() : Task<>();

@@ -1,4 +1,4 @@
-// What people give for a quest. The items say so, and by whom.
+// Rewards that people give for quests. Equipment among them is marked as such, with the name of the giver's class.
 #pragma once
 #include <string>
 #include <vector>
@@ -6,13 +6,14 @@
 #include "engine/core/task.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 
-// Received when this returns. Then, at a calm moment, shown until the player closes the window. `person` is the class
-// of who gives it. Call it only if `UpdateQuest` says that the quest has changed: that makes it come once.
+// Gives the rewards to the hero at once, and shows them at a calm moment. The task ends when the player closes the
+// window. `person` is the name of the giver's class. Rewards that are given only once need a check before the call:
+// usually whether `MarkCompleted` has returned true.
 Task<> GrantQuestRewards(std::vector<Reward> rewards, std::string person);
 
-// The same, and then the store's question for a review.
+// Like GrantQuestRewards, but then asks the player to review the game in the store.
 Task<> GrantQuestRewardsAndAskForReview(std::vector<Reward> rewards, std::string person);
 
-// The two halves, for those who give at once but want to have their say before it is shown.
+// The two steps of GrantQuestRewards, for people who give the rewards at once but speak before the window opens.
 std::vector<Ptr<IInventoryItem>> ReceiveQuestRewards(const std::vector<Reward>& rewards, std::string_view person);
 Task<> ShowReceivedItems(std::vector<Ptr<IInventoryItem>> received, Showing when = Showing::AtEase);

@@ -1,4 +1,4 @@
-// A person who is his own entry "Talk", and holds a conversation.
+// A person with a conversation. The object is also the entry "Talk" in the hero's list of interactions.
 #pragma once
 #include "game/npcs/conversation.hpp"
 #include "game/npcs/npc_interactable_base.hpp"
@@ -22,9 +22,9 @@ class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, p
   explicit SpeakingNpc(TalkGestures gestures) : _speech(this, gestures) {}
 
   virtual Task<> Converse() = 0;  // one line, each time he is asked
-  // Nothing is left but to say the same once more: who presses on has read it, and it ends.
+  // True if he would only say the same once more: then a press ends his line instead of beginning it anew.
   virtual bool RepeatsHimself() { return false; }
-  virtual bool WantsMoreThanTalk() { return false; }  // once his line is out, a press goes on with that
+  virtual bool WantsMoreThanTalk() { return false; }  // true: once his line has been spoken, a press calls Converse
   void HeroComes(PlayerInteractor&) override { _speech.HeroComes(); }
   void HeroLeaves(PlayerInteractor&) override { _speech.HeroLeaves(); }
 

@@ -30,7 +30,7 @@ static bool IsUnderAttack(const PlayerInteractor& hero) {
 }
 
 void StoryNpc::SpeakFirst(PlayerInteractor& comer) {
-  constexpr double UntilHeroStands = 2;  // who comes to ask him anything would press his first words away
+  constexpr double UntilHeroStands = 2;  // otherwise a press on arrival would skip the first words
   if (_speech.HeroComes() || _speech.HasSpoken()) return;
   if (IsUnderAttack(comer)) {
     WaitForCalm(&comer).Detach();

@@ -1,4 +1,4 @@
-// The people of the story. What they share is here, so that each is a short row and his rule for quests (README.md).
+// The base of most people of the story. Each adds little more than his Profile and his rules for quests (README.md).
 #pragma once
 #include "game/npcs/speaking_npc.hpp"
 #include "game/quests/mark_quests.hpp"
@@ -7,13 +7,13 @@
 class StoryNpc : public SpeakingNpc {
  public:
   struct Profile {
-    ::Name Name, Role;         // of "Master"
+    ::Name Name, Role;         // keys in "Master"
     bool TurnsToHero = true;   // when he is spoken to
-    bool TalkIsFirst = false;  // before what his other components offer
-    ::Name Idle = {};          // asked for in every frame; none: his animator's own
+    bool TalkIsFirst = false;  // in the list, above what his other components offer
+    ::Name Idle = {};          // played in every frame; empty: his animator's own
     int IdleLayer = 0;
     TalkGestures Gestures = {};
-    bool GesticulatesForOthers = false;  // when other components let him speak
+    bool GesticulatesForOthers = false;  // gestures while other components show his lines
   };
 
   LocString CharacterName() const override { return {"Master", _profile.Name}; }
@@ -28,13 +28,14 @@ class StoryNpc : public SpeakingNpc {
  protected:
   explicit StoryNpc(const Profile& profile) : SpeakingNpc(profile.Gestures), _profile(profile) {}
 
-  virtual TalkList& NextList() = 0;  // of which the next line is
-  // Quests go on here. The person may be gone by now, but never what the hero has earned by listening.
+  virtual TalkList& NextList() = 0;  // from which the next line comes
+  // Called after each line, to advance quests. The person may have been destroyed by then, but the hero must still get
+  // what he has earned by listening.
   virtual void LineEnded(TalkList& /*said*/, LineEnd /*how*/) {}
-  Task<> Converse() override;  // for those who do more around a line
+  Task<> Converse() override;  // override it to do more around a line
   bool RepeatsHimself() override { return NextList().IsOver(); }
 
-  // To whoever hasn't heard him yet. Who is under attack comes once more when that is over.
+  // Says the first line, if the hero hasn't heard any yet. If the hero is under attack, it waits until that is over.
   void SpeakFirst(PlayerInteractor& comer);
   void PlayIdle(::Name state, int layer = 0);
 

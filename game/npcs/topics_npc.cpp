@@ -31,7 +31,7 @@ void TopicsNpc::UpdateInteractions() {
 
 void TopicsNpc::HeroComes(PlayerInteractor&) {
   _speech.HeroComes();
-  UpdateInteractions();  // he may bring news in the middle of an old line
+  UpdateInteractions();  // the hero may bring news in the middle of an old line
 }
 
 void TopicsNpc::HeroLeaves(PlayerInteractor&) {
@@ -45,5 +45,5 @@ Task<> TopicsNpc::Discuss(Topic& topic) {
   const Conversation::Line line(_speech, topic.NextLine(), {.NextDialogueInteraction = &topic});
   co_await line.Ended();
   SettleDebts();
-  topic.LineEnded(line.HowItEnded()).Detach();  // a reward may wait for a calm moment, he doesn't
+  topic.LineEnded(line.HowItEnded()).Detach();  // not awaited, since a reward may wait for a calm moment
 }

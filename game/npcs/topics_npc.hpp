@@ -1,9 +1,8 @@
-// A person with several things to talk about. Each is an entry of the hero's list, for as long as there is a point to
-// it.
+// A person with several things to talk about. Each topic is an entry in the hero's list while IsOffered returns true.
 //
 //   class Npc_GuardsLeader_Cassius : public TopicsNpc {
-//     struct Report : Topic {…};
-//     Report _west{*this, …}, _north{*this, …};      // offered in this order
+//     struct DefenceInteraction : Topic {…};
+//     DefenceInteraction _west{*this, …}, _north{*this, …};  // listed in this order if both are new
 //   };
 #pragma once
 #include "game/npcs/conversation.hpp"
@@ -21,13 +20,13 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
     void Interact(PlayerInteractor&) override { _person.Discuss(*this).Detach(); }
 
     virtual bool IsOffered() const = 0;
-    virtual bool IsOver() const { return false; }  // the next line is the last one again
+    virtual bool IsOver() const { return false; }  // true: the next line only repeats the last one
     virtual DialogueEntry NextLine() = 0;
-    virtual Task<> LineEnded(LineEnd /*how*/) { co_return; }  // the person may be gone by then (SettleDebts)
+    virtual Task<> LineEnded(LineEnd /*how*/) { co_return; }  // the person may be destroyed by then
 
    private:
     TopicsNpc& _person;
-    const ::Name _name;  // of "Master"
+    const ::Name _name;  // a key in "Master"
   };
 
   LocString CharacterName() const override { return {"Master", _name}; }
@@ -44,10 +43,10 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
  protected:
   TopicsNpc(::Name name, ::Name role) : _name(name), _role(role) {}
 
-  void UpdateInteractions();  // also when the hero comes and goes
+  void UpdateInteractions();  // also called whenever the hero comes or leaves
   virtual Task<> Discuss(Topic& topic);
-  // After each line, whatever it was about, and when the hero leaves. The person may be gone by then, but not what the
-  // hero has earned.
+  // Gives the hero what he has earned. Called after each line, whatever its topic, and when the hero leaves. The person
+  // may have been destroyed by then.
   virtual void SettleDebts() {}
 
   Conversation _speech{this};
@@ -56,6 +55,6 @@ class TopicsNpc : public NpcInteractableBase, public ICharacter {
   void HeroComes(PlayerInteractor&) override;
   void HeroLeaves(PlayerInteractor&) override;
 
-  const ::Name _name, _role;  // of "Master"
+  const ::Name _name, _role;  // keys in "Master"
   std::vector<Topic*> _topics;
 };

@@ -1,4 +1,4 @@
-// He keeps the city's east gates, and lets nobody out without a permit.
+// Alexios keeps the city's east gates, and lets nobody out without a permit.
 #include "engine/data/types.hpp"
 #include "game/npcs/story_npc.hpp"
 
@@ -17,7 +17,8 @@ class Npc_Alexios_CityEastGatesGuard : public StoryNpc {
     if (_withoutPermit.Heard() >= HasAskedForPermit) Begin(Permit());
   }
 
-  TalkList _withoutPermit{_speech, "Alexios-{0}", 4, "{0}-end"};  // saves hold the two counters by these names
+  // The two lists have each other's counters, "-end" and "-start", which existing saves rely on.
+  TalkList _withoutPermit{_speech, "Alexios-{0}", 4, "{0}-end"};
   TalkList _withPermit{_speech, "Alexios-end-1", 1, "{0}-start"};
 };
 REGISTER_TYPE(Npc_Alexios_CityEastGatesGuard);

@@ -1,4 +1,4 @@
-// He has read of the mirrors that once lit the whole city.
+// The archivist Ilias, who has read of the mirrors that once lit the whole city.
 #include "engine/data/types.hpp"
 #include "game/npcs/story_npc.hpp"
 

@@ -1,4 +1,4 @@
-// The noble who can open the city's gates for the hero, once the Oracle has spoken to him.
+// The noble who gives the hero a permit for the city's gates, once the hero has spoken with the Oracle.
 #include "engine/data/types.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"

@@ -54,14 +54,14 @@ class Npc_Kallias_CityNobble : public StoryNpc {
     return Complete(Quests().TheMountainCity.DeliverEvanderLetter);
   }
 
-  // Nobody but him moves this step, wherever the hero has been before. Older saves may have ended it while the letter,
-  // and with it the reward, was still to be given.
+  // Only the Archon begins this step, so if it begins now, he owes the reward for it. Older saves may have completed it
+  // while the letter, and with it the reward, was still to be given.
   static bool IsOwedForAid(bool isLetterNew) {
     SubQuest& aid = Quests().TheMountainCity.HelpTheArchon;
     return Begin(aid) || (isLetterNew && aid.IsCompletedSuccessfully());
   }
 
-  // Who has lost what he needs for the way can ask for it again, but not for money.
+  // A hero who has lost what he needs for the journey can ask for it again, but not for money.
   std::vector<Reward> MissingStartQuestItems() const {
     std::vector<Reward> missing;
     for (const Reward& reward : _rewardsStartQuest) {

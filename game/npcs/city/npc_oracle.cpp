@@ -1,4 +1,4 @@
-// She sends the hero to the Acropolis of the gods. Her voice comes out of the temple.
+// The Oracle, who sends the hero to the Acropolis of the gods. Her voice has a sound source of its own.
 #include "engine/data/types.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/npcs/story_npc.hpp"

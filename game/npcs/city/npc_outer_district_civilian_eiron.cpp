@@ -1,4 +1,4 @@
-// He has lost a ring, and takes any that he is given. Only for his own he is grateful.
+// Eiron has lost a ring, and takes any that he is given. He is grateful only for his own.
 #include "engine/data/types.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -27,7 +27,7 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
   static WhatRemains& WhatRemains() { return Quests().WhatRemains; }
 
   static bool IsRing(IInventoryItem& item) { return item.Data()->ItemCategory().Is(ItemCategory::Ring); }
-  static bool CanBeGiven(IInventoryItem& item) {  // what he wears only if it is marked for this quest
+  static bool CanBeGiven(IInventoryItem& item) {  // a ring that the hero wears must be marked for this quest
     const auto quest = item.TryGetTag(InventoryItemTags::QuestGuid);
     return !ItemFlags::IsEquipped(item) || (quest && quest->Value() == WhatRemains().Key());
   }
@@ -37,7 +37,7 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
     return WhatRemains().RingReturned ? _grateful : _disappointed;
   }
 
-  // What the ring is worth is the hero's at once, so nothing that happens to the line can cost it him.
+  // The hero gets the reward for the ring at once, so that nothing that happens to the line can take it from him.
   bool WantsMoreThanTalk() override { return WhatRemains().ReturnTheRing.IsActive(); }
   Task<> Converse() override {
     Items received;

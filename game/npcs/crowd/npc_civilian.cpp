@@ -1,5 +1,5 @@
-// One of the many. Where he stands, or which spawner made him, settles who he is, so that he is the same on every
-// visit.
+// A person in the crowd. The name depends on where the person stands, or on the spawner, so it is the same on every
+// visit. The lines also depend on those that neighbours have got already.
 #include "engine/data/types.hpp"
 #include "engine/sound/sound_clip.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"

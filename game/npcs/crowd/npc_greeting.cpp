@@ -67,7 +67,7 @@ Task<> NpcGreeting::GreetLoop() {
   for (;;) {
     co_await Wait::Seconds(_checkInterval, this);
     const Ref<Player> player = Facade::Player;
-    if (!player || Facade::LoadingScreen->IsInProcess()) continue;  // who arrives by the map is greeted once he sees it
+    if (!player || Facade::LoadingScreen->IsInProcess()) continue;  // a hero who has just arrived sees nothing yet
     const Vec3 toPlayer = player->Tf().Position() - Tf().Position();
     const float distance = Length(toPlayer);
     if (distance > _rearmDistance) _isPlayerNear = false;
@@ -106,14 +106,15 @@ void NpcGreeting::OnLateFrame() {
     LookAt(Facade::Player->Equipment().HelmetHolder()->Position());
 }
 
-// A body out of sight isn't posed in every frame, and must not be bent further and further.
+// True if nothing has posed the body since LookAt. Out of sight, the animator doesn't pose it in every frame: without
+// this check the body would be bent further and further.
 bool NpcGreeting::IsPoseKept() const {
   return std::ranges::all_of(_lookBones, [](const LookBone& look) {
     return std::abs(Dot(look.Bone->LocalRotation(), look.Looked)) > SameRotation;
   });
 }
 
-// Back, neck and head share the turn, so that together they make it whole.
+// Spine, neck and head each take a share of the turn, which together make up the whole.
 void NpcGreeting::LookAt(Vec3 target) {
   const Vec3 forward = Tf().Forward();
   const Quat turn = RotateTowards({}, Quat::FromTo(forward, target - _head->Position()), _lookMaxAngle);

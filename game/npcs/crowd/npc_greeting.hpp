@@ -1,4 +1,4 @@
-// Now and then somebody says a word to the hero who walks by, and looks after him.
+// Now and then somebody says a word to the hero who walks by, and follows him with his eyes.
 #pragma once
 #include <vector>
 
@@ -10,10 +10,10 @@ class ICharacter;
 class NpcInteractableBase;
 class Player;
 
-// Each time that the hero comes near after he was far away there is one chance.
+// There is one chance of a greeting each time that the hero comes near after he was far away.
 class NpcGreeting : public Component {
  public:
-  // By whoever it belongs to, once he knows his voice.
+  // Called by SmallTalker, once it has chosen the voice of the person.
   void Setup(NpcInteractableBase& npc, Ptr<NpcSmallTalk> smallTalk, Name voice, float pitch, RandomStream& random);
 
   void OnLateFrame() override;
@@ -39,11 +39,11 @@ class NpcGreeting : public Component {
   float _pitch = 1;
   NpcSmallTalk::Keys _lines;
   double _nextGreetingAt = 0;
-  bool _isPlayerNear = true;  // he has had his chance, and hasn't been far away since
+  bool _isPlayerNear = true;  // the chance is used up until the hero has been far away
 
   struct LookBone {
     Ref<Transform> Bone;
-    Quat Looked;  // as it was left, to tell whether it has been posed since
+    Quat Looked;  // the rotation set by LookAt, to detect whether the bone has been posed since
   };
   std::vector<Ref<Transform>> _spine;
   Ref<Transform> _neck, _head;

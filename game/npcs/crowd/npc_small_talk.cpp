@@ -15,7 +15,7 @@ struct ClaimedKey {
   Ref<Transform> Owner;
   Name Key;
 };
-std::vector<ClaimedKey> claims;  // of all the talk there is, in the order in which they were made
+std::vector<ClaimedKey> claims;  // of all NpcSmallTalk assets
 
 int ClaimsNear(Name key, Vec3 place, float radius) {
   return int(std::ranges::count_if(claims, [&](const ClaimedKey& claim) {

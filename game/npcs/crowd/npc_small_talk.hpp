@@ -1,4 +1,5 @@
-// Names, voices and lines for people without a story. Each one draws his own, and neighbours draw different ones.
+// Names, voices and lines for people without a story. Each one draws his own. Neighbours get different voices and lines
+// if there are enough.
 #pragma once
 #include <span>
 #include <vector>
@@ -10,7 +11,7 @@
 class Transform;
 struct DialogueEntry;
 
-// The picks draw from `random` alone, so the order of the calls settles who somebody is.
+// The Pick functions draw their numbers from `random`, so the order of the calls matters for who somebody is.
 class NpcSmallTalk : public Asset {
  public:
   using Keys = std::vector<Name>;
@@ -33,7 +34,7 @@ class NpcSmallTalk : public Asset {
   Keys Claim(std::span<const Name> keys, int count, RandomStream& random, Transform& owner) const;
 
   static DialogueEntry Entry(Name line, Name voice);
-  static DialogueEntry Line(const Keys& lines, Name voice, Name& lastLine);  // another one than the last
+  static DialogueEntry Line(const Keys& lines, Name voice, Name& lastLine);  // another line than `lastLine`
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
@@ -46,5 +47,5 @@ class NpcSmallTalk : public Asset {
   float _pitchVariation = 0.03f, _distinctRadius = 12;
 };
 
-// Whoever stands below it has nothing to say.
+// People of the crowd on this object, or below it, have nothing to say.
 class NpcSmallTalkMute : public Component {};

@@ -8,8 +8,8 @@ class NpcInteractableBase;
 
 class SmallTalker {
  public:
-  // The same seed makes the same person. He stays silent, which gives false, if he has nothing to say or isn't allowed
-  // to.
+  // `seed` determines who the person is. Returns false if he stays silent: there are no lines for him, or his object or
+  // one above it has an NpcSmallTalkMute.
   bool Setup(NpcInteractableBase& npc, Ptr<NpcSmallTalk> smallTalk, Ref<NpcGreeting> greeting, int32_t seed);
 
   const LocString& PersonName() const { return _name; }

@@ -15,7 +15,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/windows/items/giving/window_give_item_selection.hpp"
 
-// Beside a merchant, who speaks for him.
+// Added to the object of his Shopkeeper component, which says his lines.
 class PyrrhosBlacksmith : public Component {
  public:
   void OnFirstFrame() override;
@@ -45,12 +45,12 @@ class PyrrhosBlacksmith : public Component {
   static Inventory& Bag() { return Facade::Storage->CurrentCharacterStorage().Inventory; }
 
   void GreetHero(const Player& hero);
-  bool Offer(Talk& talk);  // whether he didn't before
+  bool Offer(Talk& talk);  // returns whether it wasn't offered before
   Task<> TellOfTheTail();
   Task<> TellOfTheSickle();
 
   Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
-  Task<bool> FollowUp(Showing when);  // what the lines so far lead to; whether the hero got something
+  Task<bool> FollowUp(Showing when);  // moves the quest on by the lines heard; returns whether the hero got items
   Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when);
 
   Ref<Shopkeeper> _merchant;
@@ -95,8 +95,8 @@ void PyrrhosBlacksmith::OnFirstFrame() {
   _merchant->InteractableDetected.Add(this, [this](PlayerInteractor& hero) { GreetHero(hero.Player()); });
 }
 
-// The farmer's field and the gorgon's lair are so near that he may have stood here all the time. So he looks whenever
-// the hero comes, and sees a tail in his bag before he has said a word.
+// Called whenever the hero comes near, since the smith isn't loaded anew for each visit. He sees a tail in the hero's
+// bag before either has said a word.
 void PyrrhosBlacksmith::GreetHero(const Player& hero) {
   const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
   if (wantsSickle) Offer(_sickleTalk);
@@ -108,8 +108,8 @@ void PyrrhosBlacksmith::GreetHero(const Player& hero) {
 
 bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }
 
-// The square may go while he speaks. What the hero has earned by then comes all the same. Who asks on before a line is
-// over first gets what it was about: else the next one would praise what he has yet to forge.
+// The square may be unloaded while he speaks: the hero still gets what he has earned by then. If the hero asks again
+// before a line is over, he first gets what that line was about, or the next one would praise what he has yet to forge.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
   if (_questEntries.Heard() > 0 && co_await FollowUp(Showing::AtOnce)) co_return;
   if (Tail().ForgeBasicSchemas.IsActive()) {
@@ -149,7 +149,7 @@ Task<bool> PyrrhosBlacksmith::FollowUp(Showing when) {
   co_return true;
 }
 
-// Hands out schemas, once. They and what is forged from them are marked until he has been served.
+// Gives the hero the schemas, once. They and the items forged from them are marked until `step` is completed.
 Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when) {
   if (!MarkActive(*step)) co_return false;
   const auto received = ReceiveQuestRewards(schemas, Source);
@@ -158,7 +158,8 @@ Task<bool> PyrrhosBlacksmith::AskForForged(std::vector<Reward> schemas, Ref<Ques
   co_return true;
 }
 
-// Takes a piece for each schema, if it was forged from that. The step ends in the same breath.
+// Takes one item for each schema, which must have been forged from it, and completes the step. Returns false if the
+// hero gives none.
 Task<bool> PyrrhosBlacksmith::TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step) {
   std::vector<Window_GiveItemSelection::SlotRequirement> slots;
   for (const auto& schema : SchemasOf(schemas)) {

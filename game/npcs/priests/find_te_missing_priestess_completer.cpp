@@ -1,4 +1,4 @@
-// The fight in the outer chapel. When it is won the priestess appears, also on every later visit.
+// The fight in the outer chapel. When it is won the priestess appears, and does so again on every later visit.
 #include "engine/animation/animation_event.hpp"
 #include "engine/animation/timeline_director.hpp"
 #include "game/npcs/priests/npc_philesta_priestess.hpp"
@@ -16,7 +16,7 @@ class FindTeMissingPriestessCompleter : public EncounterQuest, public AnimationR
     _director->Play(_appear, WrapMode::Hold);
   }
 
-  bool OnAnimationEvent(Name function, const AnimationEvent&) override {  // the appearance tells when it is over
+  bool OnAnimationEvent(Name function, const AnimationEvent&) override {  // comes when the priestess has appeared
     if (function != "PhilestaAppeared") return false;
     PhilestaAppeared();
     return true;

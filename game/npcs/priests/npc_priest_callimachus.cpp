@@ -14,7 +14,7 @@ class Npc_Priest_Callimachus : public StoryNpc {
     return StoryNpc::Converse();
   }
   void LineEnded(TalkList&, LineEnd how) override {
-    if (how != LineEnd::Skipped) SendToTheVillage();  // not when the next line, which says so, has only begun
+    if (how != LineEnd::Skipped) SendToTheVillage();  // if skipped, the line that sends the hero there has only begun
   }
 
   void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }

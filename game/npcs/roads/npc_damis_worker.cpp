@@ -12,7 +12,7 @@ class Npc_Damis_Worker : public StoryNpc, public ISpawnedInitializer {
     _firstDialogueLineTrigger = room ? room->Find<GenericPlayerTrigger>() : nullptr;
     if (!_firstDialogueLineTrigger) return;
     _firstDialogueLineTrigger->Activator.Activated.Add(this, &Npc_Damis_Worker::NoticeHero);
-    if (_firstDialogueLineTrigger->Activator.IsActive()) NoticeHero();  // the game has begun with him in the room
+    if (_firstDialogueLineTrigger->Activator.IsActive()) NoticeHero();  // the hero is in the room already
   }
 
   void OnFrame() override { PlayIdle(::Name(IsQuestCompleted() ? "Relax-Idle" : "Fear")); }

@@ -1,4 +1,5 @@
-// Fishermen who can't agree on the colour of a monster. Who has heard two of them wants to see for himself.
+// Two fishermen who can't agree on the colour of a monster, and Eirene, who is tired of their quarrel. A hero who has
+// heard both of them, or her, wants to see for himself.
 #include "game/npcs/story_npc.hpp"
 
 class Npc_Fisherman_Hydra_Base : public StoryNpc {
@@ -14,7 +15,7 @@ class Npc_Fisherman_Hydra_Base : public StoryNpc {
 
   virtual void ActivateQuest() = 0;
 
-  // The other one's step is open: their stories don't fit.
+  // If the other fisherman's step is open, the hero has heard both stories, and they don't fit.
   static void Doubt(const SubQuest& other) {
     if (other.IsActive()) Begin(Quests().ShadowOverTheWaters.BlackOrWhite);
   }

@@ -1,4 +1,5 @@
-// Dorion in the swamp, whose wounded guard needs a potion. Later he keeps his storage in the village, as another class.
+// Dorion in the swamp, whose wounded guard needs a potion. Later he keeps his storage in the village and the great
+// city, as another class.
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/npcs/story_npc.hpp"
@@ -16,7 +17,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
 
   void OnCreated() override {
     StoryNpc::OnCreated();
-    Guard().State.ValueChanged.Add(this, [this](const auto&) { InteractionsChanges.Raise(*this); });  // it is renamed
+    Guard().State.ValueChanged.Add(this, [this](const auto&) { InteractionsChanges.Raise(*this); });  // Name() changes
   }
   bool CanInteract() const override {
     return StoryNpc::CanInteract() && Quests().LostInTheGreen.SpeakWithTheFreighter.State != Quest::States::None;
@@ -30,7 +31,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   TalkList& NextList() override { return _entries; }
 
   Task<> Converse() override {
-    if (StartQuest()) co_return;  // who presses on while he speaks of the guard lets him finish
+    if (StartQuest()) co_return;  // a press while he speaks of the guard lets him finish
     if (Guard().IsActive() && !co_await HealGuard()) co_return;
     if (!Alive()) co_return;
     const Conversation::Line line(_speech, _entries.Next());
@@ -51,7 +52,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
     StoryNpc::HeroLeaves(interactor);
     StartQuest();
   }
-  bool StartQuest() {  // whether he hadn't asked before
+  bool StartQuest() {  // returns whether the quest has begun only now
     if (_entries.Heard() < LinesBeforeTheGuard) return false;
     Complete(Quests().LostInTheGreen.SpeakWithTheFreighter);
     return Begin(Guard());

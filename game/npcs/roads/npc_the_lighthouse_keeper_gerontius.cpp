@@ -1,4 +1,4 @@
-// The lighthouse keeper. He hails whoever comes, and gives no peace before his first line has been heard.
+// The lighthouse keeper. He hails the hero when he first comes near, and goes on shouting if the hero walks past.
 #include "game/items/definitions/item_data.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"
@@ -23,7 +23,7 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
  private:
   TalkList& NextList() override { return _entries; }
   Task<> Converse() override {
-    _speech.KeepsStill = _entries.Heard() == 0;  // the first line he shouts from where he stands
+    _speech.KeepsStill = _entries.Heard() == 0;  // he shouts the first line from where he stands
     return StoryNpc::Converse();
   }
   void LineEnded(TalkList&, LineEnd how) override {
@@ -32,7 +32,7 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
 
   void HeroComes(PlayerInteractor& comer) override { SpeakFirst(comer); }
   void HeroLeaves(PlayerInteractor& interactor) override {
-    if (_entries.Heard() < 2) return;  // he shouts the first line after him
+    if (_entries.Heard() < 2) return;  // the first line goes on: he shouts it after the hero
     TryGiveReward();
     StoryNpc::HeroLeaves(interactor);
   }

@@ -1,4 +1,4 @@
-// The captain of a trade convoy, who holds the road into the swamp and would rather fight than talk.
+// The captain of a trade convoy, who holds the road into the swamp and sends the hero to look for the lost carts.
 #include "game/npcs/armed_npc.hpp"
 
 class Npc_TradeConvoyCaptain_Brachillos : public ArmedNpc {

@@ -39,7 +39,7 @@ Task<Ptr<Sprite>> Blacksmith::RepairEquipmentInteraction::IconProvider() {
 
 Task<> Blacksmith::OfferRepair() {
   if (std::exchange(_isOffering, true)) {
-    _merchant->EndLine();  // who presses on wants what comes after it
+    _merchant->EndLine();  // a second press ends the line, and the repair begins
     co_return;
   }
   const Finally done{[&] { _isOffering = false; }};

@@ -5,7 +5,7 @@
 class AnimatorEvents;
 class AudioEffect;
 
-// Beside a shopkeeper, to whose list he adds the repair.
+// Added to the object of a shopkeeper: puts the repair of equipment on his list.
 class Blacksmith : public Component {
  public:
   void OnCreated() override;

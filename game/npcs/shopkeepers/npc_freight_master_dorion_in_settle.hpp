@@ -1,8 +1,8 @@
-// Dorion in the settlement, who keeps the storage of all heroes.
+// Dorion in the village and the great city, where he keeps the storage that all heroes share.
 #pragma once
 #include "game/npcs/shopkeepers/shopkeeper.hpp"
 
-// He is his own first interaction, so the button of his dialogue box leads on to the storage.
+// The object is also the first entry in his list of interactions, so the button of his dialogue box opens the storage.
 class Npc_FreightMaster_Dorion_InSettle : public Shopkeeper, public IInteraction {
  public:
   Ref<IInteractable> Interactable() override { return this; }

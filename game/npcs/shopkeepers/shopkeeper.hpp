@@ -1,4 +1,4 @@
-// One who stands at his place and offers services. He greets who comes near, and has a pin on the map.
+// A person who stays at one place and offers services. He greets a hero who comes near, and has a pin on the map.
 #pragma once
 #include "game/combat/damage/target_traits.hpp"
 #include "game/npcs/additional_interaction.hpp"
@@ -19,7 +19,7 @@ class Shopkeeper : public Component,
   bool ShowDialogOnDetected = true;
   Event<PlayerInteractor&> InteractableDetected, InteractableLost;
 
-  // It pauses while the hero is away. `next` is what the player can go on with from there.
+  // While the hero is away, the line continues without the box. `next` is the interaction that the box leads on to.
   Ptr<DialogueToken> Say(DialogueEntry line, Ref<IInteraction> next = nullptr);
   bool EndLine();
 
@@ -47,7 +47,8 @@ class Shopkeeper : public Component,
 
  protected:
   virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }
-  // A window takes time to load. If the hero has left meanwhile, or asked twice, it goes unopened and this gives false.
+  // Returns whether to open `window`, which took time to load. If the hero has left meanwhile, or this shopkeeper has
+  // opened another window already, this destroys `window` and returns false.
   bool Serves(Ref<PlayerInteractor> interactor, WindowBase& window);
   Task<> Attend(Ref<WindowBase> window);  // opens it, and ends with a farewell
 
@@ -58,6 +59,6 @@ class Shopkeeper : public Component,
 
   LocString _name, _role;
   SpokenLines _enterDialogueLine, _exitDialogueLine;
-  bool _isBusy = false;       // presses go unheard for a moment, and mean nobody else
+  bool _isBusy = false;       // presses are ignored for a moment, and reach nobody else
   bool _isAttending = false;  // a window of his is open
 };

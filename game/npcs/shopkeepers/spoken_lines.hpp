@@ -6,7 +6,7 @@
 #include "game/core/random_picks.hpp"
 #include "game/ui/windows/dialogue/dialogue_token.hpp"
 
-// Without lines, what is picked is an empty one.
+// If there are no lines, both functions return an empty one.
 struct SpokenLines {
   std::vector<DialogueEntry> Entries;
   int LastSaid = -1;

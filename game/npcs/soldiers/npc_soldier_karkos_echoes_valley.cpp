@@ -1,4 +1,5 @@
-// The last guard at the bridge in the valley of echoes. He hails whoever comes, and asks him to stay.
+// The last guard at the bridge in the valley of echoes. He speaks first when a hero comes for the first time, and asks
+// him to hold the bridge against the dead.
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"
 
@@ -18,7 +19,7 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
   TalkList& NextList() override { return Completed() ? _entriesEnd : _entries; }
   void LineEnded(TalkList& said, LineEnd) override {
     const bool isThanks = &said == &_entriesEnd;  // an earlier line may last until the bridge is held
-    if (_entries.Heard() >= 3 || isThanks) Begin(Quest().ClearTheCrypt);  // both times he says where it lies
+    if (_entries.Heard() >= 3 || isThanks) Begin(Quest().ClearTheCrypt);  // in both cases he has said where it lies
     if (isThanks && Complete(Quest().BridgeConversation))
       GrantQuestRewards(_rewards, "Npc_Soldier_Karkos_EchoesValley").Detach();
   }
@@ -30,7 +31,8 @@ class Npc_Soldier_Karkos_EchoesValley : public StoryNpc {
   }
 
   std::vector<Reward> _rewards;
-  TalkList _entries{_speech, "Karkos-{0}", 3, "{0}-end"};  // the counters' names are exchanged in every save
+  // The two lists have each other's counters, "-end" and "-start", which existing saves rely on.
+  TalkList _entries{_speech, "Karkos-{0}", 3, "{0}-end"};
   TalkList _entriesEnd{_speech, "Karkos-end-{0}", 1, "{0}-start"};
 };
 REGISTER_TYPE(Npc_Soldier_Karkos_EchoesValley);

@@ -1,4 +1,4 @@
-// A guard who lies wounded before the mountain city, and later sits in the camp. One class for both: his spawner says.
+// The guard Zenon, who sits wounded in front of the mountain city and later stands in the camp. His spawner sets which.
 #include "engine/animation/animator.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
@@ -23,7 +23,7 @@ class Npc_Soldier_Zenon : public StoryNpc, public ISpawnedInitializer {
   static constexpr int LinesBeforeThePotion = 2;
   static EchoesOfBattle& Quest() { return Quests().EchoesOfBattle; }
 
-  // He can't go on without a potion.
+  // Whether he needs a potion before he can go on talking.
   bool IsBleeding() const {
     return _entries.Heard() >= LinesBeforeThePotion && !Quest().HelpTheWoundedSoldier.IsCompletedSuccessfully();
   }

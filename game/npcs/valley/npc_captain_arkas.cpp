@@ -1,4 +1,4 @@
-// He leans over his map until somebody comes, and has lost a squad of scouts on it.
+// Captain Arkas leans over his map until somebody comes, and has lost a squad of scouts on it.
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/npcs/quest_rewards.hpp"

@@ -25,7 +25,7 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
   TalkList& NextList() override { return MasteryData::Followed().empty() ? _entriesUnavailable : _entriesEnter; }
 
   bool WantsMoreThanTalk() override { return true; }
-  bool RepeatsHimself() override { return true; }  // who presses on wants what comes after the greeting
+  bool RepeatsHimself() override { return true; }  // a press ends the greeting, and goes on to what follows it
 
   Task<> Converse() override {
     if (!co_await Reweave()) co_return;
@@ -33,7 +33,7 @@ class Npc_Eira_Respec_Priestess : public StoryNpc {
     co_await farewell.Ended();
   }
 
-  // The hero kneels until this is over, however it ends; but not if he has asked for the next visit already.
+  // The hero kneels until this is over, however it ends, or longer if he has begun the next visit already.
   Task<bool> Reweave() {
     const int visit = ++_visits;
     const auto followed = MasteryData::Followed();

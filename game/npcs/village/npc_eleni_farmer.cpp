@@ -20,7 +20,7 @@ class Npc_Eleni_Farmer : public StoryNpc {
   }
 
  private:
-  // She stands on a place of her own, which faces what she is doing.
+  // Her parent object is a place that faces her work.
   void TurnToWork() {
     if (const auto place = Tf().Parent()) RotateToTarget(place->Position() + place->Forward());
   }

@@ -8,7 +8,7 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-// Beside a merchant, who speaks for her.
+// Added to the object of her Shopkeeper component, which says her lines.
 class Npc_Herbalist_Kleia : public Component, public IAdditionalInteraction {
  public:
   Ref<IInteractable> Interactable() override { return _merchant; }
@@ -50,10 +50,10 @@ void Npc_Herbalist_Kleia::OnFirstFrame() {
 }
 
 Task<> Npc_Herbalist_Kleia::Converse() {
-  if (Errand().IsCompletedSuccessfully()) co_return;  // her wares wait until she has said her thanks
+  if (Errand().IsCompletedSuccessfully()) co_return;  // she is still saying her thanks, and trades after that
   const bool isGathered = Errand().GatherEleosia.IsCompletedSuccessfully();
   if (!isGathered && _entries1.IsOver() && Facade::DialogueOverlay->EndLineBefore(this))
-    co_return;  // and says it no more
+    co_return;  // the press has ended her last line, instead of repeating it
   const auto line = _merchant->Say((isGathered ? _entries2 : _entries1).Next(), this);
   if (isGathered) CompleteQuest();
   co_await line->WaitForCompletion();
@@ -67,7 +67,7 @@ void Npc_Herbalist_Kleia::BeginQuest() {
   if (_entries1.Heard() > 0) MarkActive(Errand().GatherEleosia);
 }
 
-// She takes what was brought even if the village is left behind in this very moment.
+// Called when her line begins, so she takes the herbs even if the village is unloaded before it ends.
 void Npc_Herbalist_Kleia::CompleteQuest() {
   MarkCompleted(Errand().BringTheHerbs);
   MarkCompleted(Errand());

@@ -31,7 +31,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     TalkList Lines;
   };
 
-  // Once the port is free, until he has said all that he has to say about it.
+  // Offered once the port is free, until he has said all that he has to say about it.
   struct PortInteraction : BaseInteraction {
     explicit PortInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Port", "clear-port-elder-reward-{0}", 3, "{0}-PortInteraction") {}
@@ -46,7 +46,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     bool IsOffered() const override { return !IsBeaconRebuilt(); }
   };
 
-  // The light is burning again, and he owes the hero an answer.
+  // Offered once the light is burning again: he owes the hero an answer.
   struct CityInteraction : BaseInteraction {
     explicit CityInteraction(Npc_VillageElder_Demophon& elder)
         : BaseInteraction(elder, "Talk", "Elder-{0}", 2, "{0}-CityInteraction") {}
@@ -70,7 +70,7 @@ class Npc_VillageElder_Demophon : public TopicsNpc {
     if (_port.Lines.IsOver()) PayForPort(HeroQuests().ClearThePort);
   }
 
-  // Whoever has lit the beacon before they meet is no less welcome.
+  // Works even if the hero has lit the beacon before they meet.
   void Welcome(Quests& quests) {
     const bool isFirstMeeting = MarkCompleted(quests.MainQuest.SeekTheVillageElder);
     MarkCompleted(quests.MainQuest.AwakenInTheShadows);

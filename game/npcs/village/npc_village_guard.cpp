@@ -1,5 +1,5 @@
-// A soldier whom a spawner has made, and whom the hero can talk to while nobody attacks. The spawner says whether he is
-// one of the story; the others have a name and a few words like everybody.
+// A soldier made by a spawner, whom the hero can talk to while the soldier isn't fighting. The spawner decides whether
+// he is a guard of the story; the others have a name and a few lines like people in the crowd.
 #include "game/combat/health/health.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
@@ -11,12 +11,12 @@
 
 namespace {
 struct StoryGuard {
-  Name Who;  // of "Master"
+  Name Who;  // a key in "Master"
   std::string_view Line;
   bool KnowsOfOrniskra = false;
 };
 struct GuardPost {
-  std::string_view Override;  // whose number says which of them he is, from 1 on
+  std::string_view Override;  // its value is the number of the guard, starting at 1
   Name Role;
   std::vector<StoryGuard> Guards;
 };
@@ -64,7 +64,7 @@ class Npc_VillageGuard : public SpeakingNpc, public ISpawnedInitializer {
   }
 
  private:
-  // With a wrong number he stays mute.
+  // If the number is wrong, the hero can't talk to him.
   void TakePost(const GuardPost& post, int number) {
     if (number < 1 || number > int(post.Guards.size())) {
       Log::Error(this, "[Npc_VillageGuard] \"{}\" has no guard {}", post.Override, number);
