@@ -1,4 +1,4 @@
-// How the game reports achievements, and the store that takes them.
+// The interface through which the game reports achievements, and its implementation for the store.
 #pragma once
 #include <string>
 
@@ -14,7 +14,7 @@ class IAchievementsProvider : public Entity {
   virtual Task<> OpenGui() = 0;
 };
 
-// Its tasks tell that the store has answered, not what.
+// Its tasks end when the store has answered, whatever the answer was. Only OpenGui doesn't wait.
 class GooglePlayAchievementsProvider : public IAchievementsProvider {
  public:
   explicit GooglePlayAchievementsProvider(Ref<AchievementsClient> client) : _client(client) {}

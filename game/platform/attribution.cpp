@@ -5,7 +5,7 @@
 #include "engine/platform/services/conversion_values.hpp"
 #include "game/platform/custom_user_id_provider.hpp"
 
-// How far a player has come, for the ad networks of Apple's phones. It never falls.
+// Tells the ad networks of Apple's phones how far the player has come. The reported value never falls.
 namespace SkAdNetwork {
 constexpr std::string_view PrefsKey = "skan_conversion_value", CoarseLow = "low", CoarseMedium = "medium";
 constexpr int MaxLevelValue = 31, LastLowLevel = 9;

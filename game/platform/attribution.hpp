@@ -1,4 +1,4 @@
-// Tells the attribution service of starts, of a few events and of what ads have paid. Nothing here throws.
+// Reports app starts, a few events and the revenue of ads to the attribution service. No function throws.
 #pragma once
 #include <string_view>
 
@@ -23,7 +23,7 @@ class TenjinMmpProvider : public IMmpProvider {
   TenjinMmpProvider(PlatformHost& host, Ref<ICustomUserIdProvider> customUserIdProvider)
       : _host(host), _customUserIdProvider(customUserIdProvider) {}
 
-  void Initialize() override;  // again by itself whenever the game comes back to the foreground
+  void Initialize() override;  // called again automatically when the game comes back to the foreground
   void TrackEvent(std::string_view eventName) override;
   void TrackEvent(std::string_view eventName, int eventValue) override;
   void TrackAdRevenue(std::string_view adUnitId, const LoadedAd& ad, const AdRevenue& adValue) override;

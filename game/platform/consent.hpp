@@ -1,4 +1,4 @@
-// The two questions that come before attribution and ads. Both always end well: the boot waits for them.
+// The two questions for consent that come before attribution and ads. Their tasks never fail: the boot waits for them.
 #pragma once
 #include "engine/core/task.hpp"
 
@@ -25,7 +25,7 @@ class IATTProvider : public Entity {
   virtual Task<bool> RequestATT() = 0;
 };
 
-// For systems that have no such question.
+// For systems that don't ask whether apps may track the player.
 class DummyATTProvider : public IATTProvider {
  public:
   bool TrackingAllowed() const override { return true; }

@@ -11,7 +11,7 @@ class ICustomUserIdProvider : public Entity {
   virtual const std::string& CustomUserId() = 0;
 };
 
-// A random one, made once and kept in the preferences.
+// A random id, created once and kept in the preferences.
 class CustomUserIdProvider : public ICustomUserIdProvider {
  public:
   static constexpr std::string_view PrefsKey = "CustomUserId";

@@ -8,7 +8,7 @@
 class EventStatisticsClient;
 class SignInClient;
 
-// Its name and the keys are those that the store knows. The values are whole numbers, texts, yes or no.
+// The name and the keys must be known to the store. The values are whole numbers, texts or bools.
 struct GameStatsEvent {
   std::string Name;
   NamedValues Properties = {};
@@ -18,9 +18,9 @@ struct GameStatsEvent {
 
 class IGameStatsProvider : public Entity {
  public:
-  virtual bool CanRecord() const = 0;  // else what is recorded is lost
+  virtual bool CanRecord() const = 0;  // if not, what is recorded is lost
   virtual void Record(const GameStatsEvent& gameEvent) = 0;
-  virtual void RequestUpload() = 0;  // of what was recorded
+  virtual void RequestUpload() = 0;  // of the recorded events
 };
 
 class GooglePlayGameStatsProvider : public IGameStatsProvider {
@@ -28,7 +28,7 @@ class GooglePlayGameStatsProvider : public IGameStatsProvider {
   GooglePlayGameStatsProvider(Ref<EventStatisticsClient> statistics, Ref<SignInClient> signIn)
       : _statistics(statistics), _signIn(signIn) {}
 
-  bool CanRecord() const override;  // somebody is signed in
+  bool CanRecord() const override;  // false while nobody is signed in
   void Record(const GameStatsEvent& gameEvent) override;
   void RequestUpload() override;
 

@@ -1,4 +1,4 @@
-// The store's boards of best scores.
+// The store's leaderboards.
 #pragma once
 #include "engine/core/task.hpp"
 

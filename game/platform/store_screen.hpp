@@ -1,4 +1,4 @@
-// The store's own screens come with the store's app, which only phones have.
+// Tells the player if the store can't show its own screens: they belong to the store's app, which only phones have.
 #pragma once
 #include "engine/platform/platform_host.hpp"
 #include "game/services/facade.hpp"

@@ -1,4 +1,4 @@
-// Full-screen ads as the game sees them.
+// Ads as the game sees them: full-screen ads and banners.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/math/vector.hpp"
@@ -6,13 +6,13 @@
 
 class IAdsNetworkInitializer : public Entity {
  public:
-  virtual Task<> Initialize() = 0;  // starts the network once; it may never end
+  virtual Task<> Initialize() = 0;  // starts the network once; the task may never end
 };
 
 class IAdProvider : public Entity {
  public:
   virtual bool CanShowAd() const = 0;
-  virtual Task<> LoadAd() = 0;  // ends well also if there was none to be had
+  virtual Task<> LoadAd() = 0;  // doesn't fail if there is no ad to load
 
   Event<> AdLoaded, Opened, Closed;
 };

@@ -1,4 +1,4 @@
-// Stand in for an ads network that isn't there. They say what they would do, and never fail.
+// These stand in for an ads network that isn't there. Most log what they would do, and none ever fails.
 #pragma once
 #include "game/platform/ads/ad_providers.hpp"
 
@@ -7,7 +7,7 @@ class DummyAdsNetworkInitializer : public IAdsNetworkInitializer {
   Task<> Initialize() override;
 };
 
-// Nobody loses a reward because there is no ad to watch for it.
+// Gives the reward without showing an ad, so that no player loses it.
 class DummyRewardedAdProvider : public IRewardedAdProvider {
  public:
   bool HasAd = true;
@@ -16,7 +16,7 @@ class DummyRewardedAdProvider : public IRewardedAdProvider {
   Task<AdReward> ShowAd() override;
 };
 
-// This edition shows no interstitials: it has none unless a developer says so.
+// This edition shows no interstitials: it has none unless a developer sets HasAd.
 class DummyInterstitialAdProvider : public IInterstitialAdProvider {
  public:
   bool HasAd = false;

@@ -92,7 +92,7 @@ void MobileRewardedAdProvider_AdMob::OnNews(const AdNews& news) {
     case AdNews::FailedToOpen:
       Log::Error("Rewarded ad failed to open full screen content with error : {}", news.Error);
       EndShow("failed to open");
-      if (std::exchange(_isOpen, false)) Closed.RaiseGuarded();  // the game stands still since it opened
+      if (std::exchange(_isOpen, false)) Closed.RaiseGuarded();  // the game has been paused since Opened
       return;
   }
 }

@@ -1,4 +1,4 @@
-// The cloud storages of builds without saved games.
+// The cloud storages of builds that have no server for saved games.
 #pragma once
 #include <filesystem>
 
@@ -18,7 +18,7 @@ class DummyCloudStorage final : public ICloudStorage, public ICloudStorageWithou
   Task<> Delete() override { return Wait::NextFrame(this); }
 };
 
-// Keeps the text in a file of the data folder, for whoever is signed in. It outlasts the slot's own file.
+// Keeps the text in a file of its own in the data folder. Loading and saving fail while nobody is signed in.
 class DummyCloudStorage_PlayerPrefs final : public ICloudStorage {
  public:
   DummyCloudStorage_PlayerPrefs(ICloudAuth& cloudService, std::filesystem::path folder);

@@ -35,7 +35,7 @@ GooglePlayGamesCloudStorage::GooglePlayGamesCloudStorage(SignInClient& signIn, S
 std::string GooglePlayGamesCloudStorage::OwnDescriptions() const { return fmt::format("{} {}-", _saveName, _launch); }
 
 bool GooglePlayGamesCloudStorage::IsOffline() const {
-  if (!Alive()) throw Cancelled{};  // the network may have gone with it
+  if (!Alive()) throw Cancelled{};  // _network may have been destroyed too
   return _network.Now() == Reachability::None;
 }
 
@@ -57,8 +57,8 @@ Task<std::string> GooglePlayGamesCloudStorage::LoadGame() {
 }
 
 Task<> GooglePlayGamesCloudStorage::SaveGame(std::string data) {
-  // Only what was known when the saver chose to send this text. If the answer is late, a load may have met a better
-  // copy meanwhile.
+  // Copied before the call, since it is what the caller knew when it chose this text. If the answer is late, a load may
+  // have seen a better copy meanwhile.
   const Seen known = _seen;
   const int conflictsBefore = _conflictsAnswered;
   const SavedGame snapshot = co_await OpenData();
@@ -111,7 +111,7 @@ Task<SavedGame> GooglePlayGamesCloudStorage::OpenDataInternal() {
 }
 
 SavedGame GooglePlayGamesCloudStorage::ChooseInConflict(const SavedGameAnswer& conflict) {
-  if (!_resolutionPredicate) throw Cancelled{};  // the saver has gone: the next launch decides
+  if (!_resolutionPredicate) throw Cancelled{};  // the saver was destroyed: the next launch decides
   auto choice = MergeResolutionResult::Original;
   Guarded([&] {
     choice = _resolutionPredicate({Codec::FromUtf16Bytes(conflict.Data), Codec::FromUtf16Bytes(conflict.RivalData)});

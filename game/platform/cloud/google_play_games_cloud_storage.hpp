@@ -1,4 +1,5 @@
-// One slot's saved game in the store's service. It writes over no copy that it hasn't shown to its saver.
+// Stores one slot's saved game in the store's service. It never overwrites another device's copy without reporting it
+// first.
 #pragma once
 #include <optional>
 #include <stdexcept>
@@ -50,10 +51,10 @@ class GooglePlayGamesCloudStorage final : public ICloudStorage, public ICloudSto
   Ref<SignInClient> _signIn;
   Ref<SavedGamesClient> _savedGames;
   const NetworkState& _network;
-  const std::string _launch;  // tells what this object wrote from what any other did
+  const std::string _launch;  // marks what this object has written
   std::string _saveName;
   MergeResolution _resolutionPredicate;
   int _commits = 0, _conflictsAnswered = 0;
-  std::optional<Stamp> _keptInConflict;  // the last time
+  std::optional<Stamp> _keptInConflict;  // the copy that was kept in the last conflict
   Seen _seen;
 };

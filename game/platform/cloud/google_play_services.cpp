@@ -64,7 +64,7 @@ Task<bool> GooglePlayServices::AskClient(bool interactive) {
   SignInStatus status = SignInStatus::Canceled;
   try {
     status = co_await _client->SignIn(interactive);
-  } catch (const Cancelled&) {}  // a client that drops the question has said no
+  } catch (const Cancelled&) {}  // a client that cancels the sign-in has refused it
   if (status == SignInStatus::Success)
     Log::Info("[GooglePlayServices] Signed in successfully.");
   else

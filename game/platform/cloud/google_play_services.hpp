@@ -1,4 +1,4 @@
-// The sign-in over the platform's client: one attempt at a time, and nobody waits for it for ever.
+// Signs the player in through the platform's client: one attempt at a time, each with a timeout.
 #pragma once
 #include "engine/core/completion_source.hpp"
 #include "game/platform/cloud/cloud_auth.hpp"

@@ -1,4 +1,4 @@
-// Hands a text or a picture to the clipboard, or to whatever the player chooses on the device's sheet.
+// Copies texts to the clipboard, and shares texts and pictures through the device's share sheet.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -29,5 +29,5 @@ class MobileShareProvider : public IShareProvider {
  private:
   Ref<ClipboardClient> _clipboard;
   Ref<ShareClient> _sheet;
-  const std::filesystem::path _picture;  // each one replaces the one before
+  const std::filesystem::path _picture;  // the file of the shared picture; each new one overwrites it
 };

@@ -1,4 +1,4 @@
-// Keeps the system's bars off the game: a player may swipe them into view, and they go again.
+// Hides the system's bars. If the player swipes them into view, they are hidden again.
 #pragma once
 #include "engine/core/ref.hpp"
 

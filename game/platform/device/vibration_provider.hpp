@@ -16,7 +16,7 @@ class IVibrationProvider : public Entity {
   virtual void Impact(HapticStrength strength) = 0;
 };
 
-// Without a motor, or after one failure, it keeps still for the rest of the run.
+// Does nothing if there is no motor, and nothing more once a call has failed.
 class AndroidVibrationProvider : public IVibrationProvider {
  public:
   AndroidVibrationProvider(Ref<VibrationClient> vibrator, int sdkVersion)
@@ -30,10 +30,10 @@ class AndroidVibrationProvider : public IVibrationProvider {
 
   Ref<VibrationClient> _vibrator;
   int _sdkVersion;
-  std::optional<bool> _works;  // asked once
+  std::optional<bool> _works;  // whether the device can vibrate; empty until the first use
 };
 
-// Passes calls on while the player wants vibration.
+// Passes calls on while vibration is switched on in the settings.
 class SettingsVibrationProvider : public IVibrationProvider {
  public:
   SettingsVibrationProvider(Ref<IVibrationProvider> provider, Ref<Settings> settings)
