@@ -58,7 +58,7 @@ void Player::Describe(Fields& f) {
   f("stunSfx", _stunSfxRef);
 }
 
-// The parts hear of a hit or a death in the order in which they are made here.
+// The parts handle a hit or a death in the order in which they are made here.
 void Player::OnCreated() {
   CharacterBase::OnCreated();
   Parts& parts = *_parts;

@@ -1,4 +1,4 @@
-// The hero: the hub through which everything reaches his parts.
+// The hero, and the access to his parts.
 #pragma once
 #include <memory>
 #include <optional>
@@ -35,8 +35,8 @@ class PoisonHealth;
 class Stamina;
 class TargetGroup;
 
-// The scene's hero is Facade::Player. His parts are only declared here: include the header of the one that you use.
-// What he does by himself lies in hero/.
+// The scene's hero is Facade::Player. His parts are only declared here: include the header of the one that you use. His
+// own behaviour, such as death and reactions to hits, is in hero/.
 class Player : public CharacterBase,
                public IFactionProvider,
                public IMapIndicator,
@@ -50,12 +50,12 @@ class Player : public CharacterBase,
   ActivationStack ReviveDisabler;       // the defeat window offers no revive
   ActivationStack OrdinaryHitImmunity;  // only heavy strikes make him reel
 
-  // One for each owner: `Set(this, &Mechanic::Guard)`, `Remove(this)`.
-  Event<DamageValidationEventArgs&> LethalGuards;                       // see every hit after armour and resists
+  // `Set(this, &Mechanic::Guard)` adds a handler in place of the owner's earlier ones, `Remove(this)` removes it.
+  Event<DamageValidationEventArgs&> LethalGuards;  // called for every hit, after armour and resists
   Hooks<bool(const DamageTakenEventArgs&)> HeavyStrikeKnockdownGuards;  // true: he stays on his feet
 
   Event<> Revived;
-  Event<Vec2Int> MapCellVisited;  // he has lifted the fog from it
+  Event<Vec2Int> MapCellVisited;  // the hero has come to this cell of the map, for the first time or again
 
   PlayerAttacker& Attacker() const { return *_attacker; }
   PlayerBlocker& Blocker() const { return *_blocker; }
@@ -63,7 +63,7 @@ class Player : public CharacterBase,
   PlayerSkills& Skills() const { return *_skills; }
   PlayerStats& Stats() const { return *_stats; }
   PlayerEquipment& Equipment() const { return *_playerEquipment; }
-  PlayerEquipmentSets& EquipmentSets() const;  // these two are there from the first time that anybody asks
+  PlayerEquipmentSets& EquipmentSets() const;  // these two can be used even before OnCreated
   PlayerUniqueMechanics& UniqueMechanics() const;
   PlayerHealPotionUser& Potions() const { return *_potions; }
   PlayerInteractor& Interactor() const { return *_interactor; }
@@ -73,7 +73,7 @@ class Player : public CharacterBase,
   ::FootSteps& FootSteps() const { return *_footSteps; }
 
   ::Stamina& Stamina() const { return *_stamina; }
-  PlayerMana Mana();  // what he can pay, by whatever means
+  PlayerMana Mana();  // what he can pay, even from other pools
   ::Mana& ManaPool() const { return *_mana; }
   ::EnergyShield& EnergyShield() const { return *_energyShield; }
   ::EnergyShieldOverflow& EnergyShieldOverflow() const { return *_energyShieldOverflow; }
@@ -92,7 +92,7 @@ class Player : public CharacterBase,
   bool WouldPlayOrdinaryHitReaction(const DamageTakenEventArgs& args) const;
 
   void Revive();             // where he last stood, and invulnerable for a few seconds
-  void RespawnOnFountain();  // for who has placed him in a scene: he sits, and gets up
+  void RespawnOnFountain();  // after he was placed in a scene: he sits, and gets up
   void RespawnIdle();
 
   bool IsHero() const override { return true; }

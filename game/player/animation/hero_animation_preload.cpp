@@ -47,7 +47,7 @@ Task<> HeroAnimationPreload::RunAsync(Task<> startLoadsDone) {
   }
 }
 
-// The core comes alone, so that he can be played before the rest is there.
+// The first batch is the core alone, so that the hero can be played before the rest is loaded.
 std::vector<Name> HeroAnimationPreload::NextBatch() {
   std::vector<Name> core;
   if (!std::exchange(_coreDone, true)) std::ranges::copy_if(_labels, std::back_inserter(core), &IsCoreLabel);
@@ -140,7 +140,7 @@ void HeroAnimationPreload::OnHandChanged(IEquipmentSlot& slot) {
   Collect();
 }
 
-// A weapon names its blows itself, so they need no label.
+// A weapon names the states of its attacks itself, so they are loaded without a label.
 void HeroAnimationPreload::LoadAttacksOf(const IEquipmentSlot& slot) {
   const auto weapon = slot.Data().As<WeaponData>();
   if (!weapon || !_lazy) return;

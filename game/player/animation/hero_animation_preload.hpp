@@ -1,4 +1,4 @@
-// Loads the clips that the hero will need before he does: by his weapons, his powers and what he has learned.
+// Loads the hero's animation clips before he needs them, chosen by his weapons, his powers and what he has learned.
 #pragma once
 #include <array>
 #include <span>
@@ -12,7 +12,8 @@ class IEquipmentSlot;
 class Player;
 class UniqueMechanic;
 
-// Of mechanics that let him fight with more than he holds.
+// Implemented by mechanics that change what the hero's hands hold, as when he throws an axe, or that strike with a
+// weapon that otherwise doesn't attack, such as a shield.
 class IHandsInReach {
  public:
   virtual ~IHandsInReach() = default;
@@ -20,13 +21,14 @@ class IHandsInReach {
   virtual std::vector<PlayerHands::HeldWeapon> StrikingWeapons(const PlayerHands&) const { return {}; }
 };
 
-// Labels wait in a queue until the scene's own loads are done, and while the world streams. Only those of weapons that
-// he takes up later are loaded at once. All of it ends with this object.
+// Loads most clips by label. Labels wait in a queue until the scene's own loads are done, and while the world streams.
+// Those of weapons that he takes up later, and of moves that he then learns for his weapons, are loaded at once.
+// Nothing more is loaded once this object is destroyed.
 class HeroAnimationPreload : public Entity {
  public:
   static constexpr Name BasicMovement = "basic-movement", Interactions = "interactions", Core = "hero-core",
                         Execution = "hero-execution", Rogue = "hero-rogue", Warfare = "hero-warfare";
-  struct Nearby {  // loaded when something that needs them comes near
+  struct Nearby {  // labels that are loaded when something that needs them comes near
     static constexpr Name Ledge = "interactions-ledge", Ladder = "interactions-ladder", Carry = "interactions-carry",
                           PushPull = "interactions-push-pull", Kneel = "interactions-kneel",
                           Forge = "interactions-forge";
@@ -42,15 +44,15 @@ class HeroAnimationPreload : public Entity {
          LeapStrike = false;
     bool MaceGroundSlam = false, ArrowBarrage = false, SpearThrow = false;
 
-    static Learned Now();  // by the selected hero
+    static Learned Now();  // what the selected hero has learned
   };
-  struct Grip {  // what the owner of a move is asked about
+  struct Grip {  // what a component needs to know to name its states
     const HeroAnimationPreload::Learned& Learned;
     bool Executes;
     const PlayerHands& Hands;
-    std::vector<PlayerHands::HeldWeapon> Attacking, Striking;  // the second with those of mechanics
+    std::vector<PlayerHands::HeldWeapon> Attacking, Striking;  // Striking adds the weapons of mechanics
   };
-  class IOptionalMoves {  // on a component of the hero that has moves of its own
+  class IOptionalMoves {  // implemented by components of the hero that have moves of their own
    public:
     virtual ~IOptionalMoves() = default;
     virtual void AddStates(const Grip& grip, std::vector<Name>& states) const = 0;
@@ -66,7 +68,7 @@ class HeroAnimationPreload : public Entity {
    private:
     std::vector<Ref<IOptionalMoves>> _owners;
   };
-  // Each once, in the order of the grips.
+  // Returns each state once, in the order of `hands`.
   static std::vector<Name> StatesInReach(const Selectors& selectors, const Learned& learned, bool executes,
                                          std::span<const PlayerHands> hands, Mechanics mechanics = {});
 
@@ -74,11 +76,11 @@ class HeroAnimationPreload : public Entity {
   void Follow(Player& player);  // collects now, and whenever what he holds or can do changes
 
   Selectors HandSelectors;
-  const std::vector<Name>& QueuedLabels() const { return _queuedLabels; }  // all that were ever asked for
+  const std::vector<Name>& QueuedLabels() const { return _queuedLabels; }  // all labels requested so far
   const std::vector<Name>& QueuedStates() const { return _queuedStates; }
   bool IsIdle() const { return !_loading && _atOnceLoads == 0 && _labels.empty(); }
 
-  void Collect();  // in the next frame, once however often it is called
+  void Collect();  // runs once in the next frame, however often it is called
   void CollectNow(bool force);
   void Collect(const Learned& learned, Mechanics mechanics, std::span<const PlayerHands> hands = {},
                bool atOnce = false);

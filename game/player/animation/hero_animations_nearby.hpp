@@ -4,12 +4,12 @@
 
 class Collider;
 
-// It outlives a hero: the next one doesn't ask again for what is there.
+// It outlives the hero, so that the next one doesn't load the same clips again.
 class HeroAnimationsNearby : public Shared {
  public:
   static constexpr float Radius = 10, CheckInterval = 1, RetryAfter = 15;
 
-  // While it is `busy` no new label is asked for.
+  // No new label is requested while `busy` returns true.
   HeroAnimationsNearby(Ptr<LazyAnimatorOverrideController> lazy, std::span<const Name> labels, Callback<bool()> busy);
 
   Task<> WatchAsync(Ref<Transform> hero, Task<> startLoadsDone);  // until he is gone, or nothing is left to load

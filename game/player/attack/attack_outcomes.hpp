@@ -1,4 +1,4 @@
-// What the attacker tells of blows that have landed.
+// What PlayerAttacker reports of blows that have landed.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 #include "game/player/attack/kick_tags.hpp"
@@ -11,7 +11,7 @@ struct EnemyKill {
 
   Ref<AI> Enemy;
   DamageTakenEventArgs Hit;
-  Ref<::Weapon> Weapon, OtherWeapon;  // the second of a strike with both
+  Ref<::Weapon> Weapon, OtherWeapon;  // OtherWeapon: in the other hand; only set by an execution
 };
 
 struct KickHit {
@@ -19,7 +19,7 @@ struct KickHit {
   Ptr<KickAttackTag> Kick;
 
   Ref<HealthBase> Target() const { return Hit.Sender; }
-  Ref<AI> Enemy() const;  // none if the target is no enemy, or has gone
+  Ref<AI> Enemy() const;  // null if the target is no enemy, or was destroyed
   Vec3 Forward() const { return Kick->Forward; }
   bool BrokeGuard() const { return Hit.CustomData().Has<KickAttackBlockBreakTag>(); }
 };

@@ -33,7 +33,7 @@ Task<> PlayerAttacker::Swing::FollowToEnd(Ptr<Swing> swing, Ptr<ITransitionResul
 
   co_await transition->WaitForExit();
 
-  // Whoever has replaced the state may hand the next one to the record in a moment.
+  // The swing lives one frame longer: whoever has replaced the state may still pass the next one to ContinueIn.
   co_await Wait::NextFrame();
 }
 
@@ -96,7 +96,7 @@ void PlayerAttacker::Swing::Shoot() {
 }
 
 void PlayerAttacker::Swing::PayFor(Weapon& weapon) {
-  if (weapon.Data()->IsRanged() || !AddUnique(_paid, Ref<Weapon>(&weapon))) return;  // shots are paid as they leave
+  if (weapon.Data()->IsRanged() || !AddUnique(_paid, Ref<Weapon>(&weapon))) return;  // shots are paid for in Shoot()
 
   const float scale = _press.AttackType == AttackType::Heavy || _press.IsSpecial ? HeavyStaminaScale : 1;
   int price =

@@ -1,8 +1,9 @@
-// One attack while it plays: the events of its state open and close the blades' swings, and each blade pays once.
+// Follows one attack while it plays: the animation's events begin and end the swing of each blade, and each blade costs
+// stamina once.
 #pragma once
 #include "game/player/attack/player_attacker.hpp"
 
-// It lives as long as one of the states that it follows, and keeps the attack's record alive.
+// Lives as long as one of the animation states that it follows, and keeps the attack's PlayerAttackStart alive.
 class PlayerAttacker::Swing : public Shared {
  public:
   Swing(PlayerAttacker& attacker, const Press& press, PlayerAttackStart& start, bool isFree);

@@ -3,10 +3,10 @@
 #include "engine/core/shared.hpp"
 #include "engine/math/vector.hpp"
 
-// One for each kick, so that its hits can be told from those of another: `Make<KickAttackTag>(Tf().Forward())`.
+// One object for each kick, so that the hits of two kicks can be told apart: `Make<KickAttackTag>(Tf().Forward())`.
 struct KickAttackTag : Shared {
   explicit KickAttackTag(Vec3 forward = {}) : Forward(forward) {}
   Vec3 Forward;
 };
 
-struct KickAttackBlockBreakTag {};  // added by the one whose guard the kick broke
+struct KickAttackBlockBreakTag {};  // added by the character whose guard the kick broke

@@ -1,4 +1,4 @@
-// Whoever's blade bounces off when the thing that it struck asks for that.
+// Implemented by attackers whose weapon recoils if the object that it struck asks for that.
 #pragma once
 
 class IKnockBackHitEnv {

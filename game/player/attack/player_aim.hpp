@@ -1,5 +1,5 @@
-// Where all goes that the hero throws, or that flies for him: to the body that he aims at, else to where the mouse
-// points.
+// Where projectiles fly that the hero throws or summons: to the body that he aims at, or otherwise to the point under
+// the mouse.
 //
 //   const PlayerAim aim(hero);
 //   knife.ShootFromHand(velocity, aim.Point);
@@ -16,9 +16,9 @@ class Projectile;
 
 struct PlayerAim {
   Ref<Collider> Body;
-  std::optional<Vec3> Point;  // the middle of that body, or the mouse's
+  std::optional<Vec3> Point;  // the middle of Body, or the point under the mouse
 
   explicit PlayerAim(const Player& hero);
   float DistanceFrom(Vec3 hand) const;                         // along the ground; 0 without a point
-  void HitAtOnce(const Player& hero, Projectile& shot) const;  // the body, if there is one and he could reach it
+  void HitAtOnce(const Player& hero, Projectile& shot) const;  // hits Body, if there is one and the hero could reach it
 };

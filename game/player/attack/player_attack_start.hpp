@@ -11,11 +11,11 @@ enum class PlayerAttackKind { Combo, Heavy, Sprint, Roll, StepBack, Counter };
 
 struct CounterStrikeHitTag {};  // on every hit of the counter that answers a parried blow
 
-// It passes PlayerAttacker::AttackStarting, then PlayerHeavyActions; then what it says is played. Keep a Ptr to watch
-// it.
+// This record is passed to PlayerAttacker::AttackStarting, then to PlayerHeavyActions; then its Animation is played.
+// Keep a Ptr to it to follow the attack.
 class PlayerAttackStart : public Shared {
  public:
-  struct Choice {  // what the attacker has made of the press
+  struct Choice {  // what PlayerAttacker has chosen for the press
     PlayerAttackKind Kind = PlayerAttackKind::Combo;
     Ref<::Weapon> Weapon;
     WeaponData::Hand Hand = WeaponData::Hand::Right;
@@ -32,33 +32,33 @@ class PlayerAttackStart : public Shared {
   const int ComboIndex;  // -1 unless it is a step of a combo or a heavy attack
   const int ComboLength;
   const bool IsCounterAttack, IsAfterDodge, IsSprinting, IsExhausted;
-  // The answer to a blow that he has blocked, or parried. The second is known only once the heavy actions have decided.
+  // Whether the attack answers a blow that he has blocked or parried. A parry is known only after PlayerHeavyActions.
   bool IsCounter() const { return IsCounterAttack || HitData.Has<CounterStrikeHitTag>(); }
   bool IsLastComboStep() const {
     return Kind == PlayerAttackKind::Combo && ComboLength > 0 && ComboLength == ComboIndex + 1;
   }
 
   // Read when the animation starts.
-  Ref<::Weapon> Weapon;  // none leaves it to the chosen one
+  Ref<::Weapon> Weapon;  // null: ChosenWeapon
   WeaponData::Hand Hand;
   WeaponData::AttackType AttackType;
   Name Animation;
   std::optional<float> ExitTime;  // how long before the state's end the next attack may start
   bool TransitionToSelf = false;
   bool IsCancelled = false;
-  bool IsDeferred = false;  // a handler has taken the press over, so counter and free attack stay open for it
+  bool IsDeferred = false;  // a handler has taken over the press; the next attack may still be a counter, or free
   void Cancel() { IsCancelled = true; }
   void Defer() { IsCancelled = IsDeferred = true; }
 
-  // Read each time that a blade begins or ends its swing.
+  // Read each time that a blade begins its swing. IsDoubleStrike is read when the swing ends.
   float DamageScale = 1;  // of physical damage
   AnimationTags::Tag ExtraTags = AnimationTags::Tag::None;
-  Tags HitData;                 // goes with every hit
-  bool IsDoubleStrike = false;  // what one blade has struck, the other strikes too
+  Tags HitData;                 // goes with every hit of the blades
+  bool IsDoubleStrike = false;  // each blade also strikes what the other has struck
 
-  float ChargeScale = 1;  // only for mechanics to tell one another
+  float ChargeScale = 1;  // the part of DamageScale that comes from charging; read by mechanics only
 
-  // There once it plays.
+  // Set once the attack plays.
   Ptr<ITransitionResult> Transition;
   Callback<void(const Ptr<ITransitionResult>&, float)> Continuation;
   void ContinueIn(const Ptr<ITransitionResult>& next, float exitTime);  // the blades follow that state's events too

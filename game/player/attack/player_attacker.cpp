@@ -1,4 +1,4 @@
-// The way of a press: refused, kept for later, or announced and played.
+// What becomes of a press: it is refused, kept for later, or announced and played.
 #include "game/player/attack/player_attacker.hpp"
 
 #include "game/animation/unlock.hpp"
@@ -56,7 +56,7 @@ void PlayerAttacker::OnFrame() {
   if (_buffered) RetryBufferedPress();
 }
 
-// As soon as the body is free, or a dodge allows its attack.
+// Plays the waiting press as soon as the body is free, or a dodge allows its attack.
 void PlayerAttacker::RetryBufferedPress() {
   if (!IsFresh(*_buffered)) {
     _buffered.reset();
@@ -70,7 +70,7 @@ void PlayerAttacker::RetryBufferedPress() {
   animator.Animator().SetInteger("roll-attack-allowed", 0);
   animator.Animator().SetInteger("dodge-interrupt", 0);
   const Press press = *std::exchange(_buffered, std::nullopt);
-  GiveHandBack(press);  // but not its step: who presses late still gets on in his combo
+  GiveHandBack(press);  // but not its step: a late press still goes on with the combo
   Attack(press.AttackType, press.IsSpecial, press.IsAfterDodge, press.ForcedHand);
 }
 
@@ -78,10 +78,10 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
                             std::optional<Hand> forcedHand) {
   if (IsInAttackTransition() || !MasteryTargeting::IsAble(*_player) || !_player->Mover().IsEffectivelyGrounded())
     return;
-  // With a bow that press aims. One that has waited may have been made while something else was in his hands.
+  // With a bow a heavy press aims. One that has waited may have been made with another weapon in hand.
   if (attackType == AttackType::Heavy && _player->Equipment().IsBow()) return;
 
-  // The latest press counts: one of another sort takes the place of the one that waits.
+  // A new press of another kind replaces the waiting one.
   if (_buffered && !KeepsBufferedPress(attackType, forcedHand)) GiveStepBack(*std::exchange(_buffered, std::nullopt));
 
   PlayerExhaustion& exhaustion = _player->Exhaustion();
@@ -140,7 +140,8 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
   OnAttackEntered(press, start);
 }
 
-// A single press that lacks mana is silent if waiting will help.
+// Whether the hero has enough mana. If not, a message appears only when the press is quickly repeated, or if waiting
+// won't help.
 bool PlayerAttacker::HasManaToAttack() {
   const int price = GetWeaponManaPrice();
   if (_player->Mana().TotalAvailableMana() >= price) return true;
@@ -217,7 +218,7 @@ void PlayerAttacker::OnAttackEntered(const Press& press, const Ptr<PlayerAttackS
   AttackPlayed.RaiseLogged(*start);
 }
 
-// Until another state takes its place, which is none of his blows unless it says so here.
+// The blow lasts until another state replaces it. That state counts as one of his blows only if it is passed here too.
 void PlayerAttacker::BeginBlow(const Ptr<ITransitionResult>& transition) {
   _blow = transition;
   _isBlowSpent = _isBlowCommitted = false;
@@ -225,7 +226,7 @@ void PlayerAttacker::BeginBlow(const Ptr<ITransitionResult>& transition) {
 
 bool PlayerAttacker::AllowBlendToRun() const { return _isBlowSpent && IsPlaying(*_blow); }
 
-// At the exit time of an attack.
+// Called at the exit time of an attack.
 void PlayerAttacker::ChainOrEndCombo() {
   if (!_buffered || !IsFresh(*_buffered)) {
     ResetWeaponAnimations();
@@ -235,7 +236,7 @@ void PlayerAttacker::ChainOrEndCombo() {
   Unlock(Animator(), *_blow);
   if (_buffered->AttackType != _last.AttackType || _buffered->ForcedHand != _last.ForcedHand) {
     ResetWeaponAnimations();
-    _buffered->ComboIndex = -1;  // it begins a combo of its own
+    _buffered->ComboIndex = -1;  // no longer a step of a combo
   }
   Attack(_buffered->AttackType, std::nullopt, false, _buffered->ForcedHand);
 }
@@ -282,7 +283,7 @@ void PlayerAttacker::FaceTargetOrPointer() const {
   if (!FaceTarget()) _player->Mover().RotateToMouseForAttack(PlayerMover::AimingMode::CharacterPlane);
 }
 
-// What he does exhausted costs nothing, but keeps the stamina from coming back.
+// What he does while exhausted costs no stamina, but keeps it from coming back.
 void PlayerAttacker::Spend(int stamina, bool isExhausted) const {
   if (isExhausted)
     _player->Stamina().DelayRegeneration();

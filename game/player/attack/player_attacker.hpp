@@ -1,4 +1,4 @@
-// Turns the hero's presses into swings, kicks and shots, and tells mechanics and masteries of each.
+// Turns the hero's presses into swings, kicks and shots, and notifies mechanics and masteries of each.
 #pragma once
 #include "game/animation/transition_result.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
@@ -31,32 +31,32 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
     Ref<::Weapon> Weapon;
   };
 
-  static constexpr float HeavyStaminaScale = 1.5f;  // also of attacks out of a run, a dodge or a block
+  static constexpr float HeavyStaminaScale = 1.5f;  // for light attacks out of a run or a dodge too
   static constexpr Name DrawState = "Draw-Arrow", OverdrawState = "Overdraw-Arrow", ShootState = "Shoot-Arrow",
                         LowerState = "Lower-Arrow";
 
-  OrderedEvent<PlayerAttackStart&> AttackStarting;  // it may still be changed or cancelled
+  OrderedEvent<PlayerAttackStart&> AttackStarting;  // handlers may still change or cancel the attack
   Event<PlayerAttackStart&> AttackPlayed;
   Event<MeleeWeapon&, Health&> BladeLanding;  // before the damage
   Event<const Weapon::HitArgs&> OnHit;
-  Event<Weapon&> HitEventPlayed;  // the state has ended that blade's swing
+  Event<Weapon&> HitEventPlayed;  // an animation event has ended this weapon's swing
   Event<ShootingProjectileEventArgs> OnShot;
   Event<const EnemyKill&> EnemyKilled;
   Event<const KickHit&> KickLanded;  // once for each target, and before KickSwung
   Event<KickAttackTag&> KickSwung;
 
-  Table<Ref<WeaponData>, WeaponAttackSet> AttackSetOverrides;  // in place of a weapon's moves of the right hand
+  Table<Ref<WeaponData>, WeaponAttackSet> AttackSetOverrides;  // replace a weapon's right-hand moves
   float CachedLifetime = 1;                                    // seconds for which a press waits for its turn
 
-  // A press. While another move holds the body it waits, and plays as soon as that allows.
+  // Handles a press. While another animation locks the body, the press waits and is played as soon as possible.
   void Attack(AttackType attackType, std::optional<bool> forcedSpecial = {}, bool wasAfterDodge = false,
               std::optional<Hand> forcedHand = {});
-  void CancelAttack();  // of his own blows and kicks: skills and finishers strike too, and go on
-  void CommitToBlow() { _isBlowCommitted = true; }  // this one isn't cancelled: a skill has paid for it
+  void CancelAttack();                              // only his ordinary blows and kicks: skills and finishers go on
+  void CommitToBlow() { _isBlowCommitted = true; }  // the present blow can't be cancelled: a skill has paid for it
   void ResetCached();                               // forgets a waiting press
 
-  void AllowCounterAttack();             // the next attack cuts in at once and costs no stamina
-  void AllowFreeAttack(float duration);  // it costs nothing at all
+  void AllowCounterAttack();             // for a moment, an attack interrupts any move and costs no stamina
+  void AllowFreeAttack(float duration);  // the next attack in this time costs nothing
   bool HasFreeAttack() const { return Time::Now() < _freeAttackAllowedUntilTime; }
   bool AllowBlendToRun() const;                                             // walking may cut the blow short
   bool IsInAttackTransition() const { return Time::Now() < _lockedUntil; }  // presses are ignored
@@ -72,7 +72,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   static std::vector<PlayerHands::HeldWeapon> AttackingWeapons(const PlayerHands& hands);
   int AttackStaminaPrice(const WeaponData& data, Ref<IInventoryItem> item, float scale = 1) const;
   int HeavyStaminaPrice(Ref<const Weapon> weapon) const;
-  int WeaponStaminaPrice();  // of the dearer weapon in hand
+  int WeaponStaminaPrice();  // of the more expensive weapon in hand
   void ResetStaminaPrice() { _weaponStaminaPrice.reset(); }
 
   // Swings, hits and recoil (…_hits.cpp). Skills begin and end swings of their own.
@@ -88,12 +88,13 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   static bool KnocksShieldAside(const DamageValidationEventArgs& args);
   void RaiseBladeLanding(MeleeWeapon& blade, Health& target) const { BladeLanding.RaiseLogged(blade, target); }
 
-  // The kick (…_kick.cpp) cuts into whatever he does on the ground.
+  // The kick (…_kick.cpp) interrupts even his blows and dodges.
   void Kick();
   int KickStaminaPrice() const;
   bool DealKickDamage(std::span<const Ref<Collider>> colliders, KickAttackTag& kick);
 
-  // The aimed shot (…_bow.cpp): the first in every frame of the hold, the second at the release.
+  // The aimed shot (…_bow.cpp). Call AimRanged in every frame while the button is held, and ShootRanged when it is
+  // released.
   void AimRanged();
   void ShootRanged();
   void FireShotEvent(ShootingProjectileEventArgs shot) const { OnShot.Raise(shot); }
@@ -113,12 +114,12 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   class Swing;
   class RunningKick;
   static constexpr float CrossFade = 0.1f;
-  static constexpr float SwingSeconds = 1;  // at most: its state ends it earlier
+  static constexpr float SwingSeconds = 1;  // at most: an animation event ends it earlier
 
-  // A press and what has been made of it.
+  // A press, and the attack that was chosen for it.
   struct Press : PlayerAttackStart::Choice {
     std::optional<PlayerAttacker::Hand> ForcedHand;
-    bool IsSpecial = false;  // out of a run, a dodge or a block
+    bool IsSpecial = false;  // an attack out of a run, a dodge or a block
     double At = -Infinity;
   };
 
@@ -136,7 +137,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   bool IsFresh(const Press& press) const { return Time::Now() - press.At < CachedLifetime; }
   bool IsCounterWindowOpen() const { return Time::Now() < _counterAttackAllowedUntilTime; }
   CharacterAnimator& Animator() const;
-  bool FaceTarget() const;  // if there is one
+  bool FaceTarget() const;  // returns false if there is none
   void FaceTargetOrPointer() const;
   void Spend(int stamina, bool isExhausted) const;
   void LooseArrow(WeaponBow& bow) const;
@@ -179,7 +180,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   DashAttackMapping _dashAttackMapping = DashAttackMapping::RollAttack;
 
   std::optional<Press> _buffered;
-  Press _last;                                                     // that played
+  Press _last;                                                     // the last press that was played
   Ptr<ITransitionResult> _blow = FalseEntranceResult::Instance();  // the state of the last blow or kick
   bool _isBlowSpent = false, _isBlowCommitted = false;
   bool _weaponSwitch = true;  // of two weapons the right one is next

@@ -16,7 +16,7 @@
 namespace {
 constexpr float ShotSeconds = 0.45f;
 
-// Says whether he is too tired for it, and then has the state show that.
+// Returns whether the hero is too tired for the shot. If so, this exhausts him and slows the state.
 bool Strain(PlayerExhaustion& exhaustion, int price, ITransitionResult& transition) {
   if (!exhaustion.IsExhaustedFor(price)) return false;
   exhaustion.Exhaust();
@@ -71,7 +71,8 @@ void PlayerAttacker::ShootRanged() {
   const auto transition = _player->Mover().IsEffectivelyGrounded()
                               ? Animator().Play({.Animation = ShootState, .LockLayer = true, .CrossFade = CrossFade})
                               : FalseEntranceResult::Instance();
-  // Let go before the bow was drawn, in the air or with busy arms: only a shot ends the aim, so it waits.
+  // The button was released before the bow was drawn, in the air or with busy arms. If he is aiming, the shot waits
+  // until it can be played.
   if (!transition->EntranceSuccess()) {
     _isShotWaiting = IsAiming();
     return;

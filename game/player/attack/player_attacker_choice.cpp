@@ -7,7 +7,7 @@
 #include "game/player/stats/player_stats.hpp"
 
 namespace {
-constexpr double DashGraceSeconds = 0.15;  // so long after a dash an attack still comes out of it
+constexpr double DashGraceSeconds = 0.15;  // an attack this soon after a dash still counts as one out of the dash
 constexpr float RunningFastFrom = 1.1f;    // of the animator's forward speed, which is 1 at a plain run
 
 // The highest price among the weapons in hand; shields don't count.
@@ -100,7 +100,7 @@ bool PlayerAttacker::IsDashing() const {
 
 bool PlayerAttacker::IsRunningFast() const { return Animator().Animator().Float("y") > RunningFastFrom; }
 
-// The first special move that fits the moment and that the weapon has; else the next step of its combo.
+// Chooses the first special move that fits the moment and that the weapon has, or otherwise the next step of its combo.
 void PlayerAttacker::ChooseAnimation(Press& press) const {
   const WeaponData& data = *press.Weapon->Data();
   const WeaponData::Names combo = ComboOf(*press.Weapon, press.Hand, press.AttackType);
@@ -133,11 +133,12 @@ void PlayerAttacker::ChooseAnimation(Press& press) const {
   press.ComboIndex = press.Weapon->AnimationIndex();
 }
 
-// A press that became a parry, comes again later or gave way hasn't swung: the next one starts where it would have.
+// Takes back the combo step of a press that didn't become a swing: it was a parry or a finisher, a handler has deferred
+// it, or another press has replaced it. The next press then starts with that step.
 void PlayerAttacker::GiveStepBack(const Press& press) {
   GiveHandBack(press);
   if (press.ComboIndex < 0 || !press.Weapon) return;
-  press.Weapon->ResetAnimation();  // its chain only goes forward
+  press.Weapon->ResetAnimation();  // the combo can only be advanced, so it starts from the beginning
   for (int step = 0; step < press.ComboIndex; ++step)
     press.Weapon->GetNextAnimation(ComboOf(*press.Weapon, press.Hand, press.AttackType));
 }

@@ -1,4 +1,4 @@
-// What a blade does once it swings: whom it reaches, and how the hero feels it.
+// What happens while a blade swings: which targets it hits, and how the hero reacts.
 #include "engine/camera/impulse.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/combat/damage/damageable_trigger.hpp"
@@ -16,7 +16,7 @@
 namespace {
 constexpr Name RecoilRight = "straight_sword_main_recoil_01", RecoilLeft = "straight_sword_main_recoil_01 0";
 constexpr float HitShake = 0.01f, RecoilShake = 0.05f;
-constexpr double HitStopPause = 0.1;  // between two, so that a sweep through a crowd doesn't stutter
+constexpr double HitStopPause = 0.1;  // seconds between two hit stops, so that a sweep through a crowd doesn't stutter
 constexpr float FloorUpwardness = 0.5f;
 constexpr float FollowThroughHeight = 1.5f;
 
@@ -34,7 +34,7 @@ void PlayerAttacker::BeginSwing(Weapon& weapon, AttackType attackType, const Ani
   weapon.StartAttack(SwingSeconds, attackType, {this, &PlayerAttacker::OnWeaponHits}, _targetLayers, {}, tags);
 }
 
-// A fast blade may pass through its target between two frames, so at the end it strikes what stands before the hero.
+// A fast blade may pass through its target between two frames, so at the end it strikes what is in front of the hero.
 void PlayerAttacker::EndSwing(Weapon& weapon) {
   auto* blade = As<MeleeWeapon>(&weapon);
   const bool isStowed = weapon.Slot() && !weapon.Slot()->IsActive();
@@ -109,7 +109,7 @@ Task<> PlayerAttacker::HitStop(float seconds) {
 }
 
 void PlayerAttacker::RecoilFromEnvironment(Ref<Weapon> weapon) {
-  if (weapon) EndSwing(*weapon);  // what stands before the wall is struck all the same
+  if (weapon) EndSwing(*weapon);  // what stands in front of the wall is struck all the same
   KnockBack(weapon);
   if (_last.Weapon) _last.Weapon->ResetAnimation();
 }

@@ -1,4 +1,4 @@
-// The hero's side of attacks that he and his victim play together: who may be one, with which moves, and who glows.
+// The hero's side of attacks that he and his victim play together: who can be a victim, with which moves, who glows.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,7 @@ class PlayerAttackStart;
 class Renderer;
 class WeaponData;
 
-// Masteries and mechanics decide when; the attack itself is the character's riposte.
+// Masteries and mechanics decide when an execution begins; CharacterBase::InitiateRiposte plays it.
 class PlayerExecution : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   struct Finisher {  // states of the attacker
@@ -21,26 +21,27 @@ class PlayerExecution : public Component, public HeroAnimationPreload::IOptional
     void Describe(Fields& f);
   };
 
-  // A heavy press has become a finisher, whichever it is: each says so before its first blow.
+  // Raised when a heavy press has become a finisher of any kind, before its first blow.
   Event<CharacterBase&, const PlayerAttackStart&> Finishing;
 
   bool IsExecuting() const { return _isExecuting; }  // nothing hurts him meanwhile
   bool IsPaired(const CharacterBase& victim) const;
 
-  Ref<CharacterBase> VictimOf(Ref<Health> target, float maxDistance) const;  // none if he can't be executed now
+  Ref<CharacterBase> VictimOf(Ref<Health> target, float maxDistance) const;  // null if he can't be executed now
   static bool HasVictimState(const CharacterBase& victim);
 
   const Finisher& FinisherOf(Ref<Weapon> weapon) const;
-  const Finisher& FinisherWith(const WeaponData* data) const;  // none: with bare hands
-  static bool FinishesWithBlows(const WeaponData* data);       // else with stabs
+  const Finisher& FinisherWith(const WeaponData* data) const;  // null: with bare hands
+  static bool FinishesWithBlows(const WeaponData* data);       // with other weapons he stabs
   Ref<Weapon> OtherHandOf(Ref<Weapon> weapon) const;
   PairedAttack ExecutionOf(Ref<Weapon> weapon) const;
 
   Task<> Execute(CharacterBase& victim, Ref<Weapon> weapon, float stabHealthShare);
-  Task<> PlayPair(CharacterBase& victim, PairedAttack pair);  // ends with his own move; the victim's may go on
+  Task<> PlayPair(CharacterBase& victim, PairedAttack pair);  // ends with the hero's animation; the victim's may go on
   Task<> HoldWhilePaired(Ref<CharacterBase> victim, Task<> pairing);
 
-  // Each source lets one character glow, or none. Asking again for the same costs nothing.
+  // Makes `target` glow in place of the character that `source` made glow before; null: none. Repeated calls cost
+  // nothing.
   void Glow(const Entity& source, Ref<CharacterBase> target);
 
   void AddStates(const HeroAnimationPreload::Grip& grip, std::vector<Name>& states) const override;

@@ -1,4 +1,5 @@
-// Which special move a heavy press becomes: they are asked in one fixed order, and the first that takes it wins.
+// Decides which special move a heavy press becomes: the moves are tried in a fixed order, and the first that accepts it
+// wins.
 #pragma once
 #include <array>
 
@@ -6,8 +7,9 @@
 
 class PlayerAttackStart;
 
-// A move puts itself at its place, `Moves(HeavyMove::Backstab).Set(this, &PlayerBackstab::TryBackstab)`, and says
-// whether it took the press: it has then cancelled or deferred the record, or changed it into its own strike.
+// The moves, in the order in which they are tried. A component registers its move with
+// `Moves(HeavyMove::Backstab).Set(this, &PlayerBackstab::TryBackstab)`. The function returns whether it accepts the
+// press; it has then cancelled or deferred the PlayerAttackStart, or changed it into its own strike.
 enum class HeavyMove {
   Parry,
   AnswerFromTheShadow,
@@ -19,7 +21,7 @@ enum class HeavyMove {
   WeaponThrow,
   ChargedSwingWait,
 
-  // If none of those took it, both of these may change the ordinary heavy attack.
+  // If none of the moves above accepts the press, both of these may change the ordinary heavy attack.
   DoubleHeavy,
   ChargedSwingArm,
 };
@@ -30,7 +32,8 @@ class PlayerHeavyActions : public Component {
   MoveHooks& Moves(HeavyMove place) { return _moves[size_t(place)]; }
   MoveHooks& WeaponThrows() { return Moves(HeavyMove::WeaponThrow); }
 
-  // Asked at every press, before there is a record, with whether it is one that may parry. A yes ends the press.
+  // Called at every press, before there is a PlayerAttackStart. The argument is whether the press may parry. If a
+  // handler returns true, nothing more happens with the press.
   Hooks<bool(bool)> RiposteParries;
 
   void Decide(PlayerAttackStart& start);

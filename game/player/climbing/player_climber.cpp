@@ -13,7 +13,7 @@ void PlayerClimber::LetGo() {
   if (_ledge.Id()) LeaveLedge();
 }
 
-// By their ids, so that one that has gone with its scene is let go of too.
+// Checks the ids, since he must let go of a ladder or ledge even if it was unloaded with its scene.
 void PlayerClimber::LetGoIfThrownOff() {
   if (_ladder.Id() && Animator().IsNot("ladder")) LeaveLadder();
   if (_ledge.Id() && Animator().IsNot("ledge")) LeaveLedge();

@@ -1,11 +1,11 @@
-// The hero on ladders and ledges. His controller is off meanwhile and his weapons are put away; animations move him.
+// Moves the hero on ladders and ledges by animations. Meanwhile his controller is off and his weapons are put away.
 #pragma once
 #include "game/player/climbing/climbable.hpp"
 
 class CharacterAnimator;
 class PlayerMover;
 
-// A part of his mover. Whatever plays another state, as a blow does, takes him off, and he has his weapons back.
+// A member of PlayerMover. If any other animation state plays, as after a blow, he lets go and gets his weapons back.
 class PlayerClimber : public Entity {
  public:
   explicit PlayerClimber(PlayerMover& mover);
@@ -14,11 +14,11 @@ class PlayerClimber : public Entity {
   Ref<ILedge> Ledge() const { return _ledge; }
   bool IsClimbing() const { return _isGettingOn || _ladder || _ledge; }
 
-  void EnterLadder(Ref<ILadder> ladder, LadderEnd end);  // these two do nothing while he is getting onto one
+  void EnterLadder(Ref<ILadder> ladder, LadderEnd end);  // both do nothing while he is getting onto a ladder or ledge
   void EnterLedge(Ref<ILedge> ledge);
   void ExitLedge() { DropFromLedge().Detach(); }
 
-  void LetGo();             // at once, for who is put elsewhere
+  void LetGo();             // at once, for when he is put elsewhere
   void LetGoIfThrownOff();  // in every frame
   void Update();            // in place of walking, while he is climbing
 

@@ -16,7 +16,7 @@ constexpr Name OnTop = "Climb-Ladder-On-Top", OnBottom = "Climb-Ladder-On-Bottom
 constexpr Name OffTop = "Climb-Ladder-Off-Top", OffBottom = "Climb-Ladder-Off-Bottom";
 constexpr Name LadderUp = "Climb-Ladder-Up", LadderDown = "Climb-Ladder-Down", LadderIdle = "Climb-Ladder-Idle";
 constexpr float LeastClimbingInput = 0.1f;
-constexpr float SecondsPerBodyHeight = 0.5f;  // of a dismount, which he skips if he has climbed too far
+constexpr float SecondsPerBodyHeight = 0.5f;  // how much of the dismount's clip is skipped if he has climbed too far
 constexpr float FreeBeforeDismountEnds = 0.6f;
 constexpr double SettleSeconds = 0.15;  // less than the fade into walking, after which he collides again
 }  // namespace
@@ -73,7 +73,7 @@ Task<> PlayerClimber::Dismount(LadderEnd end, float overshoot) {
   Animator().SetLocked(false);
   LeaveLadder();
   HeroAchievements::Increment(HeroAchievements::Ladders);
-  // The clip's way is the same on every ladder: what it lacks is made up, or he might end inside the wall.
+  // The clip moves him equally far on every ladder. The rest is made up here, or he might end inside the wall.
   Tweens::Move(_mover.Tf(), exit, SettleSeconds);
 }
 

@@ -42,7 +42,7 @@ Task<> PlayerClimber::GrabLedge(Ref<ILedge> ledge) {
 
 void PlayerClimber::UpdateLedgeMovement() {
   if (Animator().IsNot("climb")) return;
-  // Before he reaches further: a shuffle locks the layer, and would refuse the drop.
+  // Paid first: once he moves along the ledge, the animation layer is locked and would refuse the drop.
   PayForHanging();
   if (_mover.Player().Stamina().Value() <= 0) {
     ExitLedge();

@@ -76,7 +76,7 @@ void PlayerBlocker::Resolution::Run() {
   if (isFirst) Announce();
 }
 
-// The guard doesn't move for it; only mechanics keep it out.
+// No guard blocks damage over time; only mechanics keep it out.
 void PlayerBlocker::Resolution::StopDamageOverTime(DamageType type) {
   if (_hit.CustomData.Has<TickDamageType>()) return;
   if (type == DamageType::Poison && _blocker.PoisonStops.Any()) _hit.ModifiedDamage = 0;

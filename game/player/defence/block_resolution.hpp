@@ -1,12 +1,12 @@
-// One hit on the hero meets his guard: whether it is blocked, by what, at what price, and how that looks.
+// Resolves one hit on the hero's guard: whether it is blocked, with which items, at what price, and how he reacts.
 #pragma once
 #include "game/player/defence/player_blocker.hpp"
 
 class PlayerEquipment;
 struct DungeonTrapBlockable;
 
-// One blow may bring several hits in one frame, a kind of damage each. The first decides and pays; the repeats are
-// only reduced.
+// One blow may cause several hits in one frame, one for each kind of damage. The first hit decides whether the blow is
+// blocked, and pays for it; the others are only reduced.
 class PlayerBlocker::Resolution {
  public:
   Resolution(PlayerBlocker& blocker, DamageValidationEventArgs& hit);
@@ -35,7 +35,7 @@ class PlayerBlocker::Resolution {
   const Ref<Projectile> _projectile;
   const DungeonTrapBlockable* const _trap;
   const Attacker _attacker;
-  const bool _struckShield;  // a projectile did, wherever the shield hangs
+  const bool _struckShield;  // a projectile has struck a shield, even one on his back
 
   Ref<WeaponData> _shield;
   PlayerEquipmentSlot* _shieldSlot = nullptr;
@@ -43,6 +43,6 @@ class PlayerBlocker::Resolution {
   float _reduction = 0;
   std::optional<ProjectileStop> _stop;
   bool _isDeflected = false;
-  bool _isFree = false;  // it took no stamina, so an empty pool doesn't matter
-  bool _isHeld = false;  // by a mechanic, although the stamina has run out
+  bool _isFree = false;  // the block took no stamina, so an empty pool doesn't matter
+  bool _isHeld = false;  // by a mechanic, although the stamina is too low
 };

@@ -1,8 +1,8 @@
-// What a guard adds to a hit, for those who hear of it afterwards: `hit.CustomData.Has<AttackBlockedEventTag>()`.
+// What a guard adds to a hit, for code that handles it afterwards: `hit.CustomData.Has<AttackBlockedEventTag>()`.
 #pragma once
 
-struct AttackBlockedEventTag {};       // anything but a projectile
-struct ProjectileBlockedEventTag {};   // also one that merely struck a shield
-struct AttackBlockedWithShieldTag {};  // beside one of the two
+struct AttackBlockedEventTag {};       // a blow, or a projectile that an enemy's shield blocks
+struct ProjectileBlockedEventTag {};   // any other projectile, even one that merely struck a shield
+struct AttackBlockedWithShieldTag {};  // in addition to one of the two above
 struct ProjectileStoppedTag {};        // by a mechanic, with or without a shield
 struct AttackParriedEventTag {};

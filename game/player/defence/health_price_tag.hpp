@@ -1,4 +1,4 @@
-// On what the hero pays with his own health: it is never his last, whatever makes hits on him heavier.
+// Marks damage with which the hero pays for something. It never kills him, whatever increases the damage that he takes.
 #pragma once
 
 struct HealthPriceTag {};

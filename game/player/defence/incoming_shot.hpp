@@ -7,8 +7,8 @@ class Projectile;
 struct DungeonTrapBlockable;
 
 namespace IncomingShot {
-bool IsUnblockable(const Projectile& shot);  // by what it was told when it was shot
-// Towards the archer, or back along its way if there is none. That of a trap counts before both.
+bool IsUnblockable(const Projectile& shot);  // by the tags that it got when it was shot
+// The direction to the archer, or back along the shot's path if there is none. For a trap, against its Travel.
 Vec3 TowardsSource(const Component& target, const Projectile& shot, const DungeonTrapBlockable* trap = nullptr);
 bool IsInFront(const Component& target, const Projectile& shot, const DungeonTrapBlockable* trap = nullptr);
 }  // namespace IncomingShot

@@ -24,11 +24,11 @@ struct LowStaminaBlock {
   const DamageValidationEventArgs& Hit;
   Ref<WeaponData> Shield;
   bool IsProjectile = false;
-  bool BreaksGuard = false;  // its price would empty the pool
+  bool BreaksGuard = false;  // the stamina pool is empty, or this block would empty it
   bool IsExhausted = false;
 };
 struct ProjectileDeflection {
-  const DamageValidationEventArgs* Hit = nullptr;  // none for a projectile without damage
+  const DamageValidationEventArgs* Hit = nullptr;  // null for a projectile without damage
   ::Projectile& Projectile;
   ::HitInfo HitInfo;
   Ref<WeaponData> Shield;
@@ -40,7 +40,7 @@ struct ProjectileStop {
 
 class PlayerBlocker : public Component {
  public:
-  struct Guard {  // the states for a blow that looks light, middling or heavy
+  struct Guard {  // the animation states that show a light, medium or heavy blow
     Name Light, Mid, Heavy;
     std::array<Name, 3> States() const { return {Light, Mid, Heavy}; }
     friend bool operator==(const Guard&, const Guard&) = default;
@@ -49,36 +49,37 @@ class PlayerBlocker : public Component {
   static constexpr int UnarmedBlockStaminaPrice = 10;
   static constexpr float DualBlockDivisor = 1.5f;  // two weapons count as their sum divided by this
 
-  // Where mechanics take hold: `Set(this, &Mechanic::Ask)`. The first yes decides.
-  Hooks<bool(const LowStaminaBlock&)> LowStaminaBlockRescues;  // the block costs nothing
+  // Hooks for mechanics: `Set(this, &Mechanic::Ask)`. The first that returns true decides.
+  Hooks<bool(const LowStaminaBlock&)> LowStaminaBlockRescues;  // the block costs no stamina
   Hooks<bool(const ZeroStaminaBlock&)> ZeroStaminaGuards;      // the guard holds although the pool is empty
   Hooks<bool(const ProjectileDeflection&)> ProjectileDeflectors;
-  Hooks<bool(const DamageValidationEventArgs&, Projectile&, ProjectileStop&)> ProjectileStops;  // and fills that in
-  Hooks<bool(Projectile&, const HitInfo&)> PairlessProjectileStops;  // of those without damage
-  Hooks<bool()> PoisonStops;                                         // no poison gets through at this moment
-  Hooks<bool(const DamageValidationEventArgs&)> TrapHitTests;        // of a dungeon run: a trap dealt this hit
+  // A handler that stops the projectile may fill in the ProjectileStop.
+  Hooks<bool(const DamageValidationEventArgs&, Projectile&, ProjectileStop&)> ProjectileStops;
+  Hooks<bool(Projectile&, const HitInfo&)> PairlessProjectileStops;  // of projectiles without damage
+  Hooks<bool()> PoisonStops;                                         // no attacker can poison him at this moment
+  Hooks<bool(const DamageValidationEventArgs&)> TrapHitTests;        // true: a trap of a dungeon run has dealt this hit
 
   Event<> BlockRaised;
   Event<const DamageValidationEventArgs&> HitBlocked;  // once for each blow
 
-  bool WantsToBlock = false;  // the control is held
+  bool WantsToBlock = false;  // the control for blocking is held
   bool CanBlock() const;
   bool IsBlocking() const { return WantsToBlock && CanBlock(); }
   double BlockRaisedTime();
-  void RefreshBlockEdge();  // by itself in every frame
+  void RefreshBlockEdge();  // called anyway in every frame
 
   Ref<WeaponData> LastBlockingShield;
   std::optional<uint64_t> LastShieldBlockFrame;
 
   PlayerEquipmentSlot* ActiveShieldSlot() const;  // of the shield with which he blocks
-  Ref<WeaponData> HeldShield() const;             // in either hand, also beside a weapon with which he blocks
+  Ref<WeaponData> HeldShield() const;             // in either hand, even if ActiveShieldSlot() is null
   int BlockStaminaPrice(const IEquipmentSlot* shieldSlot, bool isProjectile, HeroStatSources* sources = nullptr) const;
 
   static const Guard& GuardOf(const PlayerHands& hands);
   static Name ExhaustedGuardOf(const PlayerHands& hands, bool shield);
   static std::optional<WeaponData::Hand> ShieldHandOf(const PlayerHands& hands);
 
-  // Asked by a projectile without damage when it lands on the hero. A yes makes it vanish.
+  // Called for a projectile without damage that lands on the hero. If this returns true, the projectile vanishes.
   bool TryDeflectProjectileWithoutDamage(Projectile& projectile, const HitInfo& hitInfo);
   bool TryDeflectWithShield(Projectile& projectile, const HitInfo& hitInfo);
   bool StopsPairlessProjectile(Projectile& projectile, const HitInfo& hitInfo);
@@ -91,7 +92,7 @@ class PlayerBlocker : public Component {
   class Resolution;                                                // of one hit
   using Attacker = std::pair<Ref<SceneObject>, Ref<SceneObject>>;  // the damager and its owner
 
-  void ValidatePoison(DamageValidationEventArgs& hit);
+  void ValidatePoison(DamageValidationEventArgs& hit);  // stops an attacker's poison while PoisonStops applies
   void ReactToKick(const DamageTakenEventArgs& taken);
   Task<> KnockBack(Vec3 direction);
 

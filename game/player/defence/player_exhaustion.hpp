@@ -1,4 +1,4 @@
-// Turns an empty stamina pool into a state, which lasts until a good part of it is back.
+// Makes the hero exhausted when his stamina runs out, until a good part of it is back.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/math/curve.hpp"
@@ -10,36 +10,37 @@ class ITransitionResult;
 class Player;
 class Stamina;
 
-// An exhausted hero still acts, but slowly and weakly. Whoever plays an action asks `IsExhaustedFor(price)`, and if so
-// calls `Exhaust` in place of paying and hands his transition to one of the `Play…` calls.
+// An exhausted hero still acts, but slowly and weakly. Code that plays an action calls `IsExhaustedFor(price)`. If
+// that is true, it calls `Exhaust` instead of paying, and passes the action's transition to one of the `Play…` calls.
 class PlayerExhaustion : public Component {
  public:
-  static constexpr Name ScalerKey = "exhausted";  // of every factor and switch that it holds
+  static constexpr Name ScalerKey = "exhausted";  // the key of every factor and switch that exhaustion sets
   static inline bool AlwaysExhausted = false;     // for developers
 
   Event<PlayerExhaustion&> IsExhaustedChanged, IsOnLastUseChanged, ExhaustionStarted;
-  Hooks<bool(PlayerExhaustion&)> Vetoes;  // any yes keeps him from becoming exhausted
+  Hooks<bool(PlayerExhaustion&)> Vetoes;  // if one returns true, he doesn't become exhausted
 
   bool IsExhausted() const { return _isExhausted; }
-  bool IsFeelingExhausted() const { return _isExhausted && !_isLastHitPlaying; }  // the last blow is still a full one
-  bool IsOnLastUse() const { return _isOnLastUse; }                               // of the weapon in hand
+  bool IsFeelingExhausted() const { return _isExhausted && !_isLastHitPlaying; }  // not yet during the last full blow
+  bool IsOnLastUse() const { return _isOnLastUse; }                               // his next blow is the last full one
   ::Stamina& Stamina() const;
-  float RecoveryValue() const;  // the stamina at which it ends
+  float RecoveryValue() const;  // the stamina at which exhaustion ends
 
   bool IsExhaustedFor(int staminaPrice);
   bool CanAfford(int staminaPrice) const;
-  bool IsLastUseFor(int staminaPrice) const;  // it costs more than is left, and is granted all the same
+  bool IsLastUseFor(int staminaPrice) const;  // it costs more than is left, but is still allowed
   bool IsRefusedAtEmpty();
 
-  void Exhaust();  // empties the pool
+  void Exhaust();  // empties the pool; if he is exhausted already, it only delays his recovery
   void DelayRecovery();
 
-  // They slow the action whose state has just been entered, until that is left or another action begins.
+  // These slow the action whose animation state has just been entered, until that state is left or another action
+  // begins.
   void PlayAttack(ITransitionResult& result) { PlayEffort(result, false); }
   void PlayKick(ITransitionResult& result) { PlayEffort(result, true); }
   void PlayDodge(ITransitionResult& result);
   void PlayStepBack(ITransitionResult& result);
-  void PlayLastHit(ITransitionResult& result);  // holds all of it back until the blow is over
+  void PlayLastHit(ITransitionResult& result);  // delays the effects of exhaustion until the blow is over
 
   // For the mover and the attacker.
   float LimitMovementSpeed(float speed) const;
@@ -49,7 +50,7 @@ class PlayerExhaustion : public Component {
   bool CanBlockInterruptAttack() const { return !_isAttacking || _blockInterruptsAttack; }
   bool HasSisyphus() const;
 
-  // For whatever bends the body.
+  // For the components that bend the body's pose.
   bool IsSwaying() const { return _isSwaying; }
   float LeanTarget() const { return _leanTarget; }  // degrees forwards
   float Breath() const { return _breath; }          // -1 to 1

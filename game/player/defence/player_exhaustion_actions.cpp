@@ -1,4 +1,4 @@
-// How an exhausted hero strikes, kicks, dodges and drinks. Only the newest action holds the factors.
+// How an exhausted hero strikes, kicks, dodges and drinks. Only the factors of the newest action apply.
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
@@ -115,7 +115,7 @@ void PlayerExhaustion::SetSpeed(float speed, float blendDuration) {
 
 void PlayerExhaustion::PlayLean(const Curve& curve) {
   _leanTween.Kill();
-  auto lean = [this, &curve](float time) { _leanTarget = curve(time); };  // the curves are its own fields
+  auto lean = [this, &curve](float time) { _leanTarget = curve(time); };  // `curve` is a field of this object
   _leanTween = Tweens::Value(this, 0.f, curve.EndTime(), curve.EndTime(), lean).Ease(Ease::Linear);
 }
 

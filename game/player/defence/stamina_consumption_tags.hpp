@@ -1,4 +1,4 @@
-// Marks of stamina that drains bit by bit. Such a drain may empty the pool without exhausting the hero.
+// Tags for stamina that drains bit by bit. Such a drain may empty the pool without exhausting the hero.
 #pragma once
 
 struct SprintStaminaConsumptionTag {};

@@ -1,4 +1,4 @@
-// Keeps a plane under the end of something that hangs from the hero, so that it lies on the ground and not in it.
+// Keeps a collision plane on the ground below the tip of the hero's cloth, so that the cloth doesn't sink in.
 #pragma once
 #include <array>
 
@@ -9,7 +9,7 @@ class Player;
 
 class ClothGroundPlane : public Component {
  public:
-  void Bind(Player& player);  // by itself, if it starts below him
+  void Bind(Player& player);  // called in the first frame if a Player is on this object or above it
   std::optional<CastHit> TryGetGround();
 
   void OnFirstFrame() override;
@@ -17,16 +17,16 @@ class ClothGroundPlane : public Component {
   void Describe(Fields& f) override;
 
  private:
-  static float Smoothing(float smoothTime);  // the share of its way that it goes in this frame
+  static float Smoothing(float smoothTime);  // the share of the remaining distance that is covered in this frame
 
   Ref<ClothPlane> _plane;
   Ref<Transform> _tip;
-  float _probeAbove = 1.5f, _probeBelow = 5;                   // metres from his feet
+  float _probeAbove = 1.5f, _probeBelow = 5;                   // metres above and below the hero's feet
   float _fallTime = 0.1f, _riseTime = 0.5f, _tiltTime = 0.1f;  // seconds
-  float _snapHeight = 2;                                       // farther than this it jumps
+  float _snapHeight = 2;                                       // metres: if the height differs by more, the plane jumps
 
   std::array<CastHit, 8> _hits;
   Ref<Player> _player;
   LayerMask _groundLayers;
-  std::optional<Pose> _placed;  // kept here, since the plane may be carried along by the hero
+  std::optional<Pose> _placed;  // the plane's last pose; the plane itself may be moved along with the hero
 };

@@ -1,4 +1,4 @@
-// Marks a point in a hand as the one for weapons or shields that ask for such a tag.
+// Marks a holder in a hand as the one for weapons or shields whose data names one of its tags.
 #pragma once
 #include <span>
 #include <string>
@@ -14,7 +14,7 @@ class EquipmentSlotTags : public Component {
 
   std::span<const std::string> Tags() const { return _tags; }
 
-  // The holder with the weapon's tag, else the first of its list; none if that is empty.
+  // Returns the holder with the weapon's tag, by default the first shield or weapon holder. Null if there is none.
   static Ref<Transform> PickHandHolder(Ref<EquipmentData> data, Holders shieldHolders, Holders weaponHolders);
 
   void Describe(Fields& f) override { f("tags", _tags); }

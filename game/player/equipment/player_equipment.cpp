@@ -43,7 +43,7 @@ void PlayerEquipment::OnFirstFrame() {
 
 void PlayerEquipment::CreateSlots() {
   using enum WeaponData::Hand;
-  // They fill in the order in which they are made.
+  // The slots load their saved items in the order in which they are made.
   auto left = MakeWeaponSlot("LeftArm", Left, 0), left2 = MakeWeaponSlot("LeftArm2", Left, 1);
   auto right = MakeWeaponSlot("RightArm", Right, 0), right2 = MakeWeaponSlot("RightArm2", Right, 1);
   _ownedSlots = {std::move(left),
@@ -98,7 +98,7 @@ void PlayerEquipment::OnDestroyed() {
 
 void PlayerEquipment::Describe(Fields& f) {
   f("animator", _animator);
-  f("player", _player);  // left out: those of the same object
+  f("player", _player);  // by default OnCreated finds both
   f("skinBase", _skinBase);
   f("armature", _armature);
   f("clothColliders", _clothColliders);

@@ -15,8 +15,8 @@ class ITransitionResult;
 class Player;
 struct CharacterStorage;
 
-// The slots are there from its first frame on. Before, while it isn't IsInitialized, the lists are empty, the hands
-// are, and asking for a slot by its name throws.
+// The slots exist from the component's first frame on. Until then IsInitialized() is false, the lists and hands are
+// empty, and asking for a slot by its name throws.
 class PlayerEquipment : public Component, public IEquipment {
  public:
   using Slot = PlayerEquipmentSlot;
@@ -26,9 +26,10 @@ class PlayerEquipment : public Component, public IEquipment {
   static constexpr Name TouchAnimation = "Unarmed-Activate";
 
   bool IsInitialized() const { return _isInitialized; }
-  ::CharacterStorage& CharacterStorage() const;           // the selected hero's, unless another was given
-  void SetCharacterStorage(::CharacterStorage& storage);  // before the first frame: for the heroes of the menu
-  const IObservableProperty<int>& GearVersion() const { return _gearVersion; }  // grows with any change of an item
+  ::CharacterStorage& CharacterStorage() const;           // by default the selected hero's
+  void SetCharacterStorage(::CharacterStorage& storage);  // call it before the first frame; for heroes in the menu
+  // Increases when an item is put on or taken off, or its modifiers, experience or seals change.
+  const IObservableProperty<int>& GearVersion() const { return _gearVersion; }
 
   Slot& LeftArm() override { return At(0); }
   Slot& RightArm() override { return At(1); }
@@ -48,7 +49,7 @@ class PlayerEquipment : public Component, public IEquipment {
   SlotList ArmourSlots() const override { return _armourSlots; }
   SlotList JewelrySlots() const { return _jewelrySlots; }
 
-  // The same lists, of slots as what they are.
+  // All slots and the weapon slots again, as `Slot` instead of IEquipmentSlot.
   std::span<Slot* const> HeroSlots() const { return _slots; }
   std::span<Slot* const> HeroWeaponSlots() const { return HeroSlots().first(_weaponSlots.size()); }
 
@@ -76,28 +77,29 @@ class PlayerEquipment : public Component, public IEquipment {
   bool IsUpHand() const { return ActiveHands().IsUpHand(); }
   bool IsLightTwoHanded() const { return ActiveHands().IsLightTwoHanded(); }
 
-  std::vector<Ref<WeaponData>> OneHandedGrips;  // two-handed weapons that one hand holds for now
+  std::vector<Ref<WeaponData>> OneHandedGrips;  // two-handed weapons held in one hand; the other stays empty
   bool IsHeldTwoHanded(Ref<WeaponData> weapon) const;
   static bool IsDualWield(Ref<WeaponData> right, Ref<WeaponData> left);
   static Hands HandsOf(Ref<WeaponData> right, Ref<WeaponData> left, GripTest heldTwoHanded);
   static std::vector<Hands> HandsInReach(std::span<const Ref<WeaponData>> rights,
                                          std::span<const Ref<WeaponData>> lefts, GripTest heldTwoHanded);
-  std::vector<Hands> HandsInReach();  // every grip that switching sets can lead to
+  std::vector<Hands> HandsInReach();  // all combinations of weapons that switching sets can put in the hands
 
   void SwitchMainHand();
   void SwitchSecondaryHand();
 
-  // Stows the weapons, for a ladder or a lever, until ReturnHands gets the same key. False if that was interrupted.
+  // Stows the weapons, for a ladder or a lever, until ReturnHands gets the same key. Returns false if the stowing was
+  // interrupted; even then ReturnHands has to be called, since the weapons may be stowed already.
   Task<bool> FreeHands(Name key, Callback<void()> handsEmptied = nullptr);
   void ReturnHands(Name key);
 
-  // Without `replace`, a slot that is taken keeps its item.
+  // Without `replace`, an occupied slot keeps its item.
   void Equip(Ptr<IInventoryItem> equipmentItem, bool replace = true);
-  void EquipMainHand(Ptr<IInventoryItem> weaponItem, bool replace = true);  // the one that the weapon prefers
+  void EquipMainHand(Ptr<IInventoryItem> weaponItem, bool replace = true);  // the hand that the weapon prefers
   void EquipSecondaryHand(Ptr<IInventoryItem> weaponItem, bool replace = true);
   void Deequip(const IInventoryItem& itemData);
 
-  // Takes the items apart, and gives a share of what repairs them.
+  // Destroys the items, and gives the hero some of the materials that repair them.
   void Salvage(std::vector<Ptr<IInventoryItem>> items);
 
   static Ref<Transform> ProvideInactiveHolder(const IEquipmentSlot& slot, Ref<Transform> oneHandedWeaponHolder,
@@ -113,7 +115,8 @@ class PlayerEquipment : public Component, public IEquipment {
  private:
   friend class PlayerEquipmentSlot;
 
-  // Where the weapons of one arm hang. The stow points have an element for each set.
+  // Where the weapons of one arm hang. Those for stowed weapons (Inactive…) have an element for each set, or
+  // one for both.
   struct ArmHolders {
     std::vector<Ref<Transform>> Weapon, Shield, InactiveOneHanded, InactiveTwoHanded, InactiveTwoHandedDown,
         InactiveMace;
@@ -141,7 +144,7 @@ class PlayerEquipment : public Component, public IEquipment {
   void RestoreWeapons();
 
   Ref<CharacterAnimator> _animator;
-  std::vector<Name> _freeing;  // for whom he is about to stow his weapons
+  std::vector<Name> _freeing;  // keys of FreeHands calls that haven't stowed the weapons yet
   Ref<Player> _player;
   ArmHolders _right, _left;
   std::vector<Ref<Transform>> _inactiveShieldHolders, _inactiveBowHolders;

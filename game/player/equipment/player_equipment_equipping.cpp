@@ -1,4 +1,4 @@
-// Putting items on and taking them off: by the player's wish, by themselves, and to take them apart.
+// Equipping, taking off and salvaging items, by the player or automatically.
 #include "game/items/equipment/armour_data.hpp"
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/items/equipment/ring_data.hpp"
@@ -15,7 +15,7 @@
 namespace {
 constexpr std::string_view SalvageAchievement = "Achievement-Salvage";
 
-// Empty for what is neither armour nor a weapon.
+// Returns an empty name if the item is neither armour nor a weapon.
 std::string_view SlotNameFor(const ItemData& data) {
   static constexpr std::pair<ItemCategory, std::string_view> ArmourSlots[] = {{ItemCategory::Helmet, "Head"},
                                                                               {ItemCategory::Body, "Body"},
@@ -90,8 +90,8 @@ void PlayerEquipment::Deequip(const IInventoryItem& itemData) {
     }
 }
 
-// The first piece of each kind that a hero ever gets, if its slot is free. Whoever gives it to him marks it only after
-// that, so this waits until it is complete.
+// Equips the first piece of each kind that a hero ever gets, except jewellery, if its slot is free. The code that gives
+// it to him adds its tags only after putting it into his inventory, so this waits a frame.
 void PlayerEquipment::AutoEquip(TreeElement& added) {
   const Ref<InventoryItemEquipment> record = As<InventoryItemEquipment>(&added);
   const auto data = record ? Facade::TryGetItem<EquipmentData>(record->DataGuid.Value()) : nullptr;
@@ -115,7 +115,7 @@ void PlayerEquipment::CheckCurse(IEquipmentSlot& slot) {
   using enum InventoryItemTags;
   const auto item = slot.Item();
   if (!item || !CursesWearer(*item)) return;
-  if (!IsPromised(*item))  // its order has gone
+  if (!IsPromised(*item))  // the merchant's order is over
     for (auto mark : {QuestGuid, MerchantOrderGuid}) item->RemoveTag(mark);
   if (auto isCursed = item->IsCursed()) *isCursed = true;
 }

@@ -13,9 +13,9 @@ using Slot = PlayerEquipment::Slot;
 
 namespace {
 constexpr Name TwoHandedKey = "two-handed", SwitchEvent = "WeaponSwitch";
-constexpr size_t SecondSet = 2;  // from the slot of an arm to that of its other set
+constexpr size_t SecondSet = 2;  // the distance in _slots from an arm's first slot to its second
 constexpr int UpperBodyLayer = 1;
-constexpr std::string_view LeftArmLeads = "left-arm-leads";  // saved: which of two that don't go together is in hand
+constexpr std::string_view LeftArmLeads = "left-arm-leads";  // saved: whether the left arm wins if weapons conflict
 
 Ref<WeaponData> WeaponIn(const Slot* slot) { return slot ? slot->HeldWeaponData() : nullptr; }
 bool NeedsBothHands(Ref<WeaponData> weapon) { return weapon && weapon->IsThoHandedOnly(); }
@@ -42,7 +42,7 @@ Slot& LeadingArm(PlayerEquipment& gear, Slot& otherwise) {
 
 void PlayerEquipment::WatchSlots() {
   for (Slot* slot : HeroWeaponSlots()) {
-    // A load fills all slots anew, which is no choice of his.
+    // Loading a save fills all slots again, which isn't a choice of the player. So the saved arm wins (LeftArmLeads).
     auto validate = [this, slot, isLoad = slot->IsRestoringSaved()](IEquipmentSlot&) mutable {
       ScheduleValidateHands(std::exchange(isLoad, false) ? LeadingArm(*this, *slot) : *slot);
     };
@@ -100,23 +100,23 @@ std::vector<Hands> PlayerEquipment::HandsInReach() {
   const std::array lefts{WeaponIn(&LeftArm()), WeaponIn(&LeftArm2())};
   std::vector<Hands> all = HandsInReach(rights, lefts, held);
 
-  // The chosen sets may have an empty hand, which the pairs above never do while that arm has any weapon.
+  // The selected slot of an arm may be empty. The pairs above leave that out if the arm's other slot has a weapon.
   const auto right = rights[!RightArm().ActiveSelf()], left = lefts[!LeftArm().ActiveSelf()];
   for (auto& hands : HandsInReach({&right, 1}, {&left, 1}, held)) AddUnique(all, hands);
   return all;
 }
 
-// The key is this hero's own: the menu shows several at once.
+// Scheduled under this hero's own slot, since the menu shows several heroes at once.
 void PlayerEquipment::ScheduleValidateHands(Slot& changedSlot) {
   auto validate = [this, &changedSlot] {
     ValidateHands(changedSlot);
-    _player->EquipmentSets().Refresh();  // a hand that is out of use counts for no set
+    _player->EquipmentSets().Refresh();  // a stowed weapon doesn't count for its set
   };
   Scheduler::Schedule(Ref<Entity>(&LeftArm()), {this, validate});
 }
 
 void PlayerEquipment::ValidateHands(Slot& changedSlot) {
-  const std::array arms{&RightArm(), &RightArm2(), &LeftArm(), &LeftArm2()};  // partners side by side
+  const std::array arms{&RightArm(), &RightArm2(), &LeftArm(), &LeftArm2()};  // the two slots of an arm are neighbours
   for (Slot* slot : arms) slot->Deactivator.TryDeactivate(TwoHandedKey);
 
   auto judged = size_t(std::ranges::find(arms, &changedSlot) - arms.begin());
@@ -126,7 +126,7 @@ void PlayerEquipment::ValidateHands(Slot& changedSlot) {
 
   const bool isLeft = judged >= 2;
   const auto others = std::span(arms).subspan(isLeft ? 0 : 2, 2);
-  Slot* opposite = others[!others[0]->ActiveSelf()];  // also while his hands are free, for a ladder or a load
+  Slot* opposite = others[!others[0]->ActiveSelf()];  // the arm's selected slot, even while it is stowed for a ladder
   const bool needsBoth = NeedsBothHands(WeaponIn(arms[judged]));
   if (!needsBoth && !(NeedsBothHands(WeaponIn(opposite)) && WeaponIn(arms[judged]))) return;
   if (needsBoth)

@@ -17,7 +17,7 @@ SceneObject& ThrowCopy(const SceneObject& weapon) {
     }
     for (auto collider : asleep.FindAllBelow<Collider>(true)) {
       collider->SetTrigger(false);
-      collider->SetEnabled(true);  // in the hand a blade has them on only while it swings
+      collider->SetEnabled(true);  // the colliders of a held blade are on only while it swings
       collider->Object().SetLayer(Layers::Index("ragdoll"));
     }
   });

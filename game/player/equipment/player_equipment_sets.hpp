@@ -1,4 +1,4 @@
-// Which sets the hero wears complete, and so which of their mechanics work for him.
+// Finds the item sets that the hero wears completely, and makes their mechanics work for him.
 #pragma once
 #include <span>
 #include <vector>
@@ -11,7 +11,7 @@ class ModificationList;
 class Player;
 class UniqueMechanic;
 
-// A part of the hero. Armour, jewellery and the weapons in hand count.
+// A part of the hero. Armour, jewellery and the weapons in hand count towards a set.
 class PlayerEquipmentSets : public Entity {
  public:
   explicit PlayerEquipmentSets(Player& player);
@@ -20,13 +20,13 @@ class PlayerEquipmentSets : public Entity {
 
   std::span<const Ptr<EquipmentSetData>> ActiveSets() const { return _activeSets; }  // in the catalogue's order
   bool IsActive(Ref<EquipmentSetData> set) const;
-  void Refresh();  // for changes that no slot tells of
+  void Refresh();  // call it after changes that no slot reports
 
-  // `sets`, if given, gets an entry for each modification that is added: the set it comes from.
+  // Adds the modifications of the active sets. If `sets` isn't null, the set of each added modification is added to it.
   void CollectModifications(ModificationList& modifications, std::vector<Ref<EquipmentSetData>>* sets = nullptr) const;
   Ref<EquipmentSetData> SetOf(Ref<UniqueMechanic> mechanic) const;
 
-  Ptr<IInventoryItem> EquippedPiece(Ref<const EquipmentSetData> set) const;  // the first of the set that is worn
+  Ptr<IInventoryItem> EquippedPiece(Ref<const EquipmentSetData> set) const;  // the first worn piece of the set, or null
   static IEquipmentSlot* PieceSlot(Ref<const EquipmentSetData> set, IEquipment::SlotList slots);
 
  private:

@@ -72,7 +72,8 @@ void Slot::OnActiveSelfChanged() {
   Reanchor();
 }
 
-// Two frames later, when everybody who listens to the slots has begun to. Whatever is equipped meanwhile wins.
+// Equips the saved item at least two frames later, when all listeners of the slots have subscribed. If another item is
+// equipped meanwhile, that one stays.
 Task<> Slot::EquipRecordedItem() {
   const int equip = ++_equipsBegun;
   Finally ready{[&] { _initCompleter.TrySet(true); }};
@@ -93,7 +94,7 @@ Task<> Slot::EquipAsync(Ptr<IInventoryItem> item, bool isOwnView) {
   {
     Finally restored{[&] { _isRestoringSaved = _isRestoringSaved && equip != _equipsBegun; }};
     SetItem(item, isOwnView);
-    if (equip != _equipsBegun) co_return;  // one who heard of it has equipped something else
+    if (equip != _equipsBegun) co_return;  // a listener has equipped something else
     DestroyModel();
     if (_data && _data->Prefab().IsSet()) {
       const auto model = co_await _data->Prefab().LoadSafe();

@@ -15,7 +15,7 @@ class SceneObject;
 class StoreItemAsInventoryItem;
 class WeaponData;
 
-// Known as PlayerEquipment::Slot, and a part of it.
+// Known as PlayerEquipment::Slot. A PlayerEquipment makes and owns its slots.
 class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
  public:
   using SpawnPointProvider = Callback<Ref<Transform>(PlayerEquipmentSlot&)>;
@@ -31,27 +31,28 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
 
   Event<> ActiveSelfChanged;
   Event<PlayerEquipmentSlot&> ItemContentChanged;             // its modifiers, experience or seals
-  Event<Ref<EquipmentData>, Ref<EquipmentData>> DataChanged;  // the old one and the new, before there is a model
+  Event<Ref<EquipmentData>, Ref<EquipmentData>> DataChanged;  // old and new data, before the new model is loaded
 
   bool IsActive() const override { return !Deactivator.IsActive() && ActiveSelf(); }
   Ref<Equipment> Instance() const override { return _instance; }
   Ref<EquipmentData> Data() const override { return _data; }
   Ptr<IInventoryItem> Item() const override { return _item; }
-  Ref<WeaponData> HeldWeaponData() const;  // Data, if that is a weapon's
+  Ref<WeaponData> HeldWeaponData() const;  // Data() if it is a weapon, otherwise null
 
   EquipmentSlot& InventorySlot() const { return *_inventorySlot; }
-  bool ActiveSelf() const { return _unsavedActive.value_or(_inventorySlot->IsActive); }  // its set is the chosen one
+  bool ActiveSelf() const { return _unsavedActive.value_or(_inventorySlot->IsActive); }  // see EquipmentSlot::IsActive
   void SetActiveSelf(bool active);
-  void StopSavingActiveSelf() { _unsavedActive = ActiveSelf(); }  // for a hero who is only shown
+  void StopSavingActiveSelf() { _unsavedActive = ActiveSelf(); }  // for heroes shown in the menu
   bool IsShieldThrown() const { return Hider.Contains("shield-throw"); }
 
   bool IsRestoringSaved() const { return _isRestoringSaved; }
   Task<bool> WhenInitialized() const { return _initCompleter.Task(); }  // whether the save had an item here
 
-  void Equip(Ptr<IInventoryItem> inventoryItem);  // none empties the slot
+  void Equip(Ptr<IInventoryItem> inventoryItem);  // null empties the slot
   void ReduceDurability(float scaler = 1);        // for one use
 
-  // How its stow point is turned against the body while the hero stands, if that is one for shields.
+  // The rotation of the item's stow point relative to the hero while he stands. Nullopt unless the point is for
+  // shields.
   std::optional<Quat> TryGetStandingInactiveRotation();
 
  private:
@@ -77,11 +78,11 @@ class PlayerEquipmentSlot : public Entity, public IEquipmentSlot {
   const bool _trackAfterCloth;
 
   Ptr<IInventoryItem> _item;
-  Ptr<StoreItemAsInventoryItem> _ownItem;  // the view that the slot made itself, if `_item` is that
+  Ptr<StoreItemAsInventoryItem> _ownItem;  // the same as `_item` if the slot itself made it for a saved item
   Ref<EquipmentData> _data;
   Ref<SceneObject> _model;
-  Ref<Equipment> _instance;  // on the model, unless that is only to be looked at
-  int _equipsBegun = 0;      // of two that overlap the later counts
+  Ref<Equipment> _instance;  // a component of the model; null if that is only for show
+  int _equipsBegun = 0;      // an equip that had to wait stops if a later one has begun
   std::optional<bool> _unsavedActive;
   bool _isRestoringSaved = false, _skipSlotChangedEvent = false;
   CompletionSource<bool> _initCompleter{this};

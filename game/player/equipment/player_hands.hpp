@@ -1,4 +1,4 @@
-// What the hero's two hands hold in one grip, and the questions that combat and movement ask about it.
+// What the hero's two hands hold, and the questions that combat and movement ask about it.
 #pragma once
 #include <span>
 #include <string>
@@ -7,7 +7,7 @@
 #include "engine/core/function_ref.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 
-// Known as PlayerEquipment::Hands. Bows and shields count in the left hand alone, staves in the right.
+// Known as PlayerEquipment::Hands. Bows and shields count only in the left hand, staves only in the right.
 struct PlayerHands {
   Ref<WeaponData> Right, Left;
   bool RightHeldTwoHanded = false, IsDual = false;
@@ -27,7 +27,7 @@ struct PlayerHands {
     Ref<WeaponData> Weapon;
     WeaponData::Hand Hand;
   };
-  std::vector<HeldWeapon> Held() const;  // the right one first
+  std::vector<HeldWeapon> Held() const;  // the right hand first
   std::string ToString() const;          // "Item-Xiphos + empty"
 
   friend bool operator==(const PlayerHands& a, const PlayerHands& b) {

@@ -17,5 +17,5 @@ class PlayerTunicColorObserver : public Component {
   Ref<PlayerEquipment> _equipment;
   Ref<SkinnedRenderer> _tunic;
   Ptr<Material> _defaultMaterial;
-  int _updatesBegun = 0;  // of two that overlap the later counts
+  int _updatesBegun = 0;  // an update that had to wait stops if a later one has begun
 };

@@ -1,28 +1,28 @@
-// What the hero asks about those who hurt him. An attacker says so by a component on his object.
+// What the hero needs to know about attackers. A component on the attacker's object implements these interfaces.
 #pragma once
 #include <string_view>
 
-// Hurts without a blow, as vines do: the hero doesn't reel.
+// An attacker that hurts without a blow, as vines do: the hero doesn't flinch.
 class IHurtsWithoutBlow {
  public:
   virtual ~IHurtsWithoutBlow() = default;
 };
 
-// So harmless that to be killed by it is an achievement.
+// An attacker so harmless that being killed by it is an achievement.
 class IUnlikelyKiller {
  public:
   virtual ~IUnlikelyKiller() = default;
   virtual std::string_view AchievementId() const = 0;
 };
 
-// To outlive its blow when nearly dead is an achievement.
+// An attacker whose blow earns an achievement if the hero survives it when nearly dead.
 class INarrowlyEscaped {
  public:
   virtual ~INarrowlyEscaped() = default;
   virtual std::string_view EscapeAchievementId() const = 0;
 };
 
-// A pit or deep water. It travels with the killing hit as a tag, and is the key by which it forbids a revive.
+// A pit or deep water that kills. It is a tag of the killing hit, and its own key in Player::ReviveDisabler.
 class IDeadlyPit {
  public:
   virtual ~IDeadlyPit() = default;

@@ -16,12 +16,13 @@ Player::DamageGuards::DamageGuards(Player& player) : Entity(&player), _player(pl
   player.ManaPool().CanDeadReceiveDamage = true;
 }
 
-// Whoever hasn't stood up yet can't defend himself, and the loading screen may still hide him.
+// While his input is off, as after a respawn, the hero can't defend himself, and the loading screen may still hide him.
 void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) const {
   if (_player.Invulnerability.IsActive() || !_player.Input().Enabled()) FixedDamageTag::Limit(hit, 0);
 }
 
-// Life that he pays, in place of mana or for a power, is never his last: so nothing has to save him from it.
+// Life that the hero pays, in place of mana or for a power, never kills him: one point is left, so no lethal guard is
+// used up by it.
 void Player::DamageGuards::AskLethalGuards(DamageValidationEventArgs& hit) const {
   if (hit.CustomData.Has<HealthPriceTag>())
     hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);

@@ -1,4 +1,4 @@
-// The hero's own rules in the chains of his pools.
+// The hero's own rules for damage to his health, and for mana that he spends.
 #pragma once
 #include "game/player/player.hpp"
 

@@ -29,7 +29,7 @@ Task<> GoldAchievementObserver::ReportSoon() {
   for (const GoldGoal& goal : Goals) {
     const int reached = std::min(FloorToInt(gold * goal.Steps / goal.Gold), goal.Steps);
     auto& steps = _characterStorage->Progress.Achievements[goal.Id].Steps;
-    steps = std::max(steps.Value(), reached);  // spending takes nothing back, also if nobody has heard of it yet
+    steps = std::max(steps.Value(), reached);  // spending gold takes no steps back
     if (steps > 0 && Facade::AchievementsProvider)
       Facade::AchievementsProvider->SetStepsAtLeast(std::string(goal.Id), steps).Detach();
   }

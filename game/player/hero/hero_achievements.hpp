@@ -1,4 +1,4 @@
-// The achievements that the hero's body earns: by rolling, and by the ways in which he dies or nearly does.
+// The achievements that the hero's body earns: by rolling, climbing, and the ways in which he dies or nearly does.
 #pragma once
 #include <string_view>
 

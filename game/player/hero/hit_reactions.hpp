@@ -6,7 +6,7 @@ class Player::HitReactions : public Entity {
  public:
   explicit HitReactions(Player& player);
 
-  bool WouldFlinch(const DamageTakenEventArgs& hit) const;  // however recent the last one was
+  bool WouldFlinch(const DamageTakenEventArgs& hit) const;  // ignores OrdinaryHitImmunity and the pause between hits
 
  private:
   void React(const DamageTakenEventArgs& hit);

@@ -90,7 +90,8 @@ void Player::Life::SetInControl(bool isInControl) const {
   if (const auto inertia = _player.Find<PlayerWeightInertia>()) inertia->SetEnabled(isInControl);
 }
 
-// Out of the physical world, where they would cost time and take the blows that he dodges, and back into their joints.
+// Takes the ragdoll's bones out of the physics simulation, where they would cost time and be hit by blows that he
+// dodges, and puts them back into their joints.
 void Player::Life::GatherBones() const {
   for (auto bone : _player.Bodies()) bone->SetEnabled(false);
   for (auto flesh : _player.Colliders()) flesh->SetEnabled(false);
@@ -115,7 +116,7 @@ Task<> Player::Life::Revive() {
 }
 
 Task<> Player::Life::BeInvulnerable() {
-  const Entity key(this);  // of this revive alone
+  const Entity key(this);  // a separate key for each revive
   _player.Invulnerability.Activate(&key);
   Assets::Spawn("revive-vfx", Place::Under(_player.Tf())).Detach();
   co_await Wait::Seconds(ReviveInvulnerability, this);
@@ -180,7 +181,7 @@ void Player::Life::RestoreBody() {
   _player.Fatigueable().Stop();
 }
 
-// All other sounds step back, as they do when somebody talks.
+// Makes the music, the surroundings and the effects quieter, as when somebody talks.
 void Player::Life::Hush(float seconds) const {
   if (auto sound = SoundManager::Instance) sound->PushSnapshot(&_player, sound->NpcTalkSnapshot, seconds);
 }

@@ -28,7 +28,7 @@ class Player::Life : public Entity {
 
   Player& _player;
   HeroAchievements _achievements;
-  std::vector<Vec3> _restingBones;  // local; a fall pulls the joints a little apart
+  std::vector<Vec3> _restingBones;  // local positions, restored at a revive: a ragdoll's joints drift apart
   bool _deathHandled = false;
-  CancelSource _dying;  // a revive that comes early calls off the rest of the death
+  CancelSource _dying;  // cancelled by an early revive, which skips the rest of the death
 };

@@ -11,7 +11,7 @@
 namespace {
 constexpr float SampleReach = 1;
 
-// Whoever came back to a trapdoor would fall through it again.
+// A hero who is revived on a trapdoor would fall through it again.
 bool IsTrapdoor(Vec3 ground) {
   static const LayerMask floors = Layers::Mask({"Default", "draggable"});
   const auto floor = Physics::Ray(ground + Vec3::Up / 2, -Vec3::Up, 1, floors, Triggers::Ignore);

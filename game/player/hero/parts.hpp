@@ -1,4 +1,4 @@
-// What the hero does by himself, in parts that only he knows.
+// The parts that the Player itself creates and owns.
 #pragma once
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
@@ -9,7 +9,8 @@
 #include "game/player/hero/self_damage.hpp"
 #include "game/player/hero/statuses.hpp"
 
-// Each is made when he wakes. Those that other components ask for as they wake, maybe before him, are made then.
+// Player::OnCreated creates the parts, except for Statuses and those that the OnCreated of another component has needed
+// earlier: they are created when they are first used.
 struct Player::Parts {
   std::unique_ptr<Player::Statuses> Statuses;
   std::unique_ptr<PlayerUniqueMechanics> UniqueMechanics;

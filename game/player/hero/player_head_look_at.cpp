@@ -1,10 +1,10 @@
-// The hero turns his head to the enemy whom he means.
+// Turns the hero's head to his current target.
 #include "engine/animation/pose_constraint.hpp"
 #include "engine/data/types.hpp"
 #include "game/player/input/player_target_finder.hpp"
 #include "game/player/player.hpp"
 
-// Its own weight says whether he may: the mover takes that away while he rolls or works.
+// Its Weight is set to 0 while the hero rolls, hammers or shoots an arrow volley.
 class PlayerHeadLookAt : public PoseConstraint {
  public:
   void OnFrame() override {
@@ -39,10 +39,10 @@ class PlayerHeadLookAt : public PoseConstraint {
   }
 
   Ref<Player> _player;
-  float _speed = 10;      // of following and of fading
+  float _speed = 10;      // per second: how fast the head follows a target, and turns to or from one
   float _minDot = -0.5f;  // the cosine of the widest angle at which he still looks
   Ref<Transform> _lookTarget;
-  Ref<PoseConstraint> _rig;  // aims the head at that
+  Ref<PoseConstraint> _rig;  // aims the head at `_lookTarget`
   float _interest = 0;
 };
 REGISTER_TYPE(PlayerHeadLookAt);

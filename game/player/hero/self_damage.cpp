@@ -32,7 +32,7 @@ Task<> Player::SelfDamage::Apply() {
   _selfDamageTokenSource.Cancel();
   const CancelToken worn = _selfDamageTokenSource = CancelSource::Linked(this);
   for (auto element : _player.FindAll<IWeaponElementalDamage>()) element->Destroy();
-  co_await Wait::NextFrame(worn);  // until those have gone
+  co_await Wait::NextFrame(worn);  // until the old elements are destroyed
   for (PlayerEquipmentSlot* slot : JewelleryOf(_player.Equipment())) co_await slot->WhenInitialized();
   if (worn.Cancelled()) co_return;
 

@@ -12,7 +12,7 @@ class Player::Statuses : public Entity {
   ::Fatigueable Fatigue;
 
   void Stop();
-  void Silence();  // for good
+  void Silence();  // ends the sounds for good
 
  private:
   void OnStunned();

@@ -1,4 +1,4 @@
-// Shows the mouse's cursor while the mouse is in use, and hides it while it isn't.
+// Shows and hides the mouse's cursor. Does nothing on a phone without a mouse.
 #pragma once
 #include "engine/core/shared.hpp"
 
@@ -7,6 +7,6 @@ class Texture;
 namespace GameCursor {
 constexpr bool CanChange(bool isMobile, bool hasMouse) { return !isMobile || hasMouse; }
 bool CanChangeNow();
-void Show(const Ptr<Texture>& texture);  // none: the system's arrow
+void Show(const Ptr<Texture>& texture);  // null: the system's arrow
 void Hide();
 }  // namespace GameCursor

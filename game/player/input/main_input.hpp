@@ -1,4 +1,4 @@
-// The game's actions by their names. Which controls drive them stands in content/player/input.json.
+// The game's actions by their names. Their controls are set in content/player/input.json.
 #pragma once
 #include "engine/input/action.hpp"
 
@@ -8,7 +8,7 @@ class MainInput {
 
   ActionSet Asset;
 
-  // Off while a window is open.
+  // Disabled while a window is open.
   struct GameplayActions {
     ActionMap& Map;
     InputAction &Movement = Map["Movement"], &Look = Map["Look"], &Run = Map["Run"], &Roll = Map["Roll"];

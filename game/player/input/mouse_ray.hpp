@@ -5,7 +5,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/physics/collider.hpp"
 
-// On or above scenery that fades while it hides the hero.
+// Implemented by a component on or above scenery that fades while it hides the hero.
 class ISeeThrough {
  public:
   virtual ~ISeeThrough() = default;
@@ -13,9 +13,9 @@ class ISeeThrough {
 };
 
 namespace MouseRay {
-std::optional<Ray> Current();  // none without a mouse or a camera
+std::optional<Ray> Current();  // nullopt without a mouse or a camera
 
-// The first thing in its way that can be seen.
+// Returns the first visible thing that the ray hits.
 std::optional<CastHit> PerformRaycast(Ray ray, LayerMask layers);
 bool ShouldIgnore(const Collider& collider);
 }  // namespace MouseRay

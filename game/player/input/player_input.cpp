@@ -1,4 +1,4 @@
-// What is held: sticks, keys and the mouse, read in every frame.
+// Input that is held: sticks, keys and the mouse, read in every frame.
 #include "game/player/input/player_input.hpp"
 
 #include "engine/input/action_bindings.hpp"
@@ -23,7 +23,7 @@ constexpr float LeastMovement = 0.01f, LeastTrigger = 0.1f;
 constexpr float LookThreshold = 0.2f, LookThresholdBlocking = 0.8f;
 constexpr float BlindAimDistance = 2;  // ahead of him, while the mouse is above the horizon
 
-// Heads and limbs stand out of what can be hit.
+// Heads and limbs stick out of an enemy's colliders, so this casts a sphere instead of a ray.
 Ref<Collider> BodyOn(const Ray& ray, float length) {
   constexpr float StandOut = 0.3f;
   static const LayerMask foes = Layers::Mask({"enemy", "enemy-controller", "enemy-controller-ghost", "destructible"});
@@ -59,7 +59,8 @@ void PlayerInput::OnCreated() {
   BindWindowKeys();
 }
 
-// Not sooner: a frame's input comes before its first frames, in which the hero gets his slots.
+// The actions are enabled only now, since input is handled before the OnFirstFrame calls of the same frame, and the
+// hero gets his equipment slots in one of those.
 void PlayerInput::OnFirstFrame() {
   if (!_inputActions) return;
   _inputActions->Asset.Enable();
@@ -133,7 +134,7 @@ void PlayerInput::OnFrame() {
   if (actions.HeavyAttack.IsPressed() && _player->Equipment().IsBow()) AimBow(movement);
 }
 
-// The camera looks down, so it is its up axis that says where up on the screen is.
+// The camera looks down, so its up axis is what points to the top of the screen.
 Vec3 PlayerInput::ToWorld(Vec2 onScreen) {
   const auto camera = Camera::Main();
   if (!camera) return {};
@@ -145,7 +146,7 @@ Vec2 PlayerInput::WantedMovement() const {
   return _inputActions->Gameplay.Interact.IsPressed() ? Vec2{} : _inputActions->Gameplay.Movement.Value2();
 }
 
-// Keys know only all or nothing: he takes up speed as if a stick were pushed, but stops at once.
+// A key is either down or up. So the hero starts gradually, as if a stick were pushed, but stops at once.
 Vec2 PlayerInput::SmoothedMovement() {
   const Vec2 wanted = WantedMovement();
   if (Length(wanted) <= LeastMovement) _lastMoveInput = {};
@@ -172,7 +173,7 @@ void PlayerInput::Look(Vec3 stickDirection) {
 
 void PlayerInput::AimBow(Vec2 movement) {
   _player->Attacker().AimRanged();
-  if (_isKeyboard && IsMouseAimActive())  // also when it is over his target: else it would lose the ring there
+  if (_isKeyboard && IsMouseAimActive())  // even while he has a target: the reticle has to follow the mouse
     _player->Mover().AimMouse(MouseWorldPosition, DirectionToMouse);
   else
     _player->Mover().AimStick(_isKeyboard ? movement : _inputActions->Gameplay.Look.Value2());
@@ -205,5 +206,5 @@ void PlayerInput::ShowMouseDirection() {
   }
 }
 
-// They are his children, and he has moved and turned since the input was read.
+// The indicators are the hero's children, and he has moved and turned since the input was read.
 void PlayerInput::OnLateFrame() { ShowMouseDirection(); }

@@ -14,7 +14,8 @@ class Player;
 class Texture;
 
 // On a gamepad the right trigger is a modifier: with it the face buttons are skills and the kick, and the right stick
-// picks a target. Controls on the screen act as a gamepad. While a window is open only the window keys count.
+// picks a target. Most controls on the screen act as a gamepad, too, but their trigger changes only the right stick.
+// While a window is open, only the keys for windows and for switching weapons count.
 class PlayerInput : public Component {
  public:
   static constexpr int FrameOrder = -20;  // a press moves the body in the same frame
@@ -22,24 +23,24 @@ class PlayerInput : public Component {
   PlayerInput();
   ~PlayerInput() override;
 
-  // Where the mouse points. They keep their last values while it doesn't aim.
-  Vec3 MouseWorldPosition;              // on what is seen under it
-  Vec3 MousePlanePosition;              // that point at the hero's height
-  Vec3 DirectionToMouse;                // from the hero to there, as long as the way is
-  Vec3 CharacterPlaneMousePosition;     // where its ray passes the hero's height
-  Vec3 CharacterPlaneDirectionToMouse;  // from the hero to there, of length 1
+  // Where the mouse points. These keep their last values while the mouse doesn't aim.
+  Vec3 MouseWorldPosition;              // on the surface under the cursor
+  Vec3 MousePlanePosition;              // the same point, moved to the hero's height
+  Vec3 DirectionToMouse;                // from the hero to MousePlanePosition, not normalized
+  Vec3 CharacterPlaneMousePosition;     // where the mouse's ray crosses the hero's height
+  Vec3 CharacterPlaneDirectionToMouse;  // from the hero to that point, normalized
 
   double HeavyPressedAt = -Infinity;
-  float SlerpSpeed = 10;  // how fast the keys' direction is taken up
+  float SlerpSpeed = 10;  // how fast he follows a change of the movement keys
 
   Event<bool> LootRevealHeld;  // the button that shows what the loot filter hides went down or up
 
   bool IsKeyboard() const { return _isKeyboard; }
   void SetKeyboard(bool isKeyboard);
-  bool IsMouseAimActive() const;          // the last attack was a click
-  bool IsMouseControl() const;            // and there is no target to aim at instead
-  std::optional<Vec3> PointedAt() const;  // by the mouse, if it has control
-  Ref<Collider> AimedBody() const;        // his target's, or else whom the mouse is over
+  bool IsMouseAimActive() const;          // whether the last attack was a mouse click
+  bool IsMouseControl() const;            // whether the mouse aims, and he has no target
+  std::optional<Vec3> PointedAt() const;  // by the mouse; nullopt unless IsMouseControl()
+  Ref<Collider> AimedBody() const;        // of the target; with IsMouseControl() of the enemy or jar under the mouse
   bool IsHeavyHeld() const;
   bool IsGameplayEnabled() const;
 
@@ -76,11 +77,11 @@ class PlayerInput : public Component {
   Ref<::Player> _player;
   Ptr<ActionBindings> _bindings;
   Ref<SceneObject> _mouseDirection, _mouseWorldPositionIndicator;
-  Ptr<Texture> _cursor;  // none: the system's arrow
+  Ptr<Texture> _cursor;  // null: the system's arrow
 
   std::unique_ptr<MainInput> _inputActions;
-  LayerMask _layers;  // of the mouse's ray
+  LayerMask _layers;  // that the mouse's ray hits
   Vec2 _lastMoveInput;
   bool _isKeyboard = false, _isMouseAimActive = false;
-  bool _isInteractASkill = false;  // RT was held when the interact button was last pressed
+  bool _isInteractASkill = false;  // RT was held as a modifier when the interact button was last pressed
 };

@@ -1,4 +1,4 @@
-// What is pressed: each button, and what it does.
+// What each button does when it is pressed.
 #include "engine/input/input.hpp"
 #include "engine/ui/hit_test.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -35,15 +35,16 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
-// Only a gamepad's: its buttons do double duty. On the screen each has its own, and a finger on one of them must not
-// change the others; nor does the key that turns what he holds. The console's gamepad is no native one either.
+// Whether the trigger changes the meaning of other buttons. Only a gamepad's trigger does, since a gamepad's buttons
+// have two uses each. Keys and the buttons on the screen have one use each. The buttons on the screen are a gamepad
+// that isn't Native. So is the developer console's gamepad, but its trigger counts unless the touch interface is shown.
 bool IsHeldAsModifier(const InputAction& trigger) {
   if (!trigger.IsPressed() || !IsFrom(trigger, DeviceKind::Gamepad)) return false;
   return trigger.Driver()->Info.Native ||
          ActiveInputDevice::Current() != InputDeviceChangeHandler::DebugInputType::Touch;
 }
 
-// A window that opens takes the buttons out of his hands: that is no release.
+// A window that opens cancels held buttons. That doesn't count as a release.
 bool IsLetGo() { return WindowManager::ActiveWindows.IsEmpty(); }
 
 void OpenOverlayWindow(const IWindowHandler& window) {
@@ -55,7 +56,7 @@ bool AwaitsAnswer(Ref<WindowBase> window) {
   return asking && asking->AwaitsAnswer();
 }
 
-// In place of all others.
+// Opens the window and closes all others. Does nothing while one of them awaits the player's answer.
 void ChangeWindowTo(const IWindowHandler& window) {
   const std::vector others(WindowManager::ActiveWindows.Windows());
   if (std::ranges::any_of(others, &AwaitsAnswer)) return;
@@ -65,7 +66,7 @@ void ChangeWindowTo(const IWindowHandler& window) {
 }
 }  // namespace
 
-// The actions go on telling while this is switched off, but the dead don't roll.
+// Actions raise their events even while this component is off, but a dead hero must not roll.
 template <class F> void PlayerInput::Bind(Event<InputAction&>& phase, F handler) {
   phase.Add(this, [this, handler](InputAction&) {
     if (Running()) handler();
@@ -111,7 +112,7 @@ void PlayerInput::BindFighting() {
   switchHand(_inputActions->Global.ChangeRightSlot, &PlayerEquipment::SwitchMainHand);
 }
 
-// A click on the interface is none of his business. Any other attack says whether the mouse aims from now on.
+// Returns false for a click on the interface. Any other attack decides whether the mouse aims from now on.
 bool PlayerInput::TakesAttack(const InputAction& attack) {
   const bool isClick = IsFrom(attack, DeviceKind::Mouse);
   if (isClick && HitTest(Input::Value(MouseControl::Position)).Object) return false;
@@ -129,7 +130,7 @@ void PlayerInput::BindSkill(InputAction& action, std::string_view slot) {
     if (Running())
       _player->Skills().ReleaseSkill(slot);
     else
-      _player->Skills().EndHold(slot);  // or the summons of one who has died would be called back
+      _player->Skills().EndHold(slot);  // otherwise the hold would go on, and recall a dead hero's summons
   });
 }
 
@@ -157,7 +158,8 @@ void PlayerInput::BindTargeting() {
       this, [](PlayerTargetFinder& finder) { HeroHooks::LockStateChanged.RaiseGuarded(finder); });
   Bind(actions.LockTarget.Performed, [&] { _player->TargetFinder().ToggleAutoLock(); });
   Bind(actions.SelectTarget.Performed, [&] {
-    const bool isMeant = actions.RT.IsPressed() && !IsFrom(actions.RT, DeviceKind::Keyboard);  // also on the screen
+    // A trigger on the screen counts too.
+    const bool isMeant = actions.RT.IsPressed() && !IsFrom(actions.RT, DeviceKind::Keyboard);
     if (isMeant) _player->TargetFinder().SelectLockedTarget(actions.SelectTarget.Value2());
   });
   Bind(actions.ForceLockTarget.Started, [&] {
@@ -168,7 +170,7 @@ void PlayerInput::BindTargeting() {
     _player->TargetFinder().ForceUnlockTarget();
     GameCursor::Show(_cursor);
   });
-  // Also for the dead, who have a window to click on.
+  // Even for a dead hero: the player has a window to click on.
   _inputActions->Global.ShowMouse.Performed.Add(this, [this](InputAction&) { GameCursor::Show(_cursor); });
 }
 
@@ -186,10 +188,10 @@ void PlayerInput::BindWindowKeys() {
       ChangeWindowTo(WindowOf<Window_Map>);
   });
   Bind(keys.Teleport.Performed, [&] {
-    if (WindowManager::ActiveWindows.Topmost()) return;  // there the cross moves the focus
+    if (WindowManager::ActiveWindows.Topmost()) return;  // in a window the D-pad moves the focus
     if (!_inputActions->Gameplay.Interact.IsPressed()) HeroHooks::WantsToTravel.RaiseGuarded();
   });
-  Bind(keys.Settings.Performed, [&] {  // these keys go back, as long as there is anything to go back from
+  Bind(keys.Settings.Performed, [&] {  // while anything is open, these keys go back instead
     const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
     if (!isOverlayShown && !WindowManager::ActiveWindows.Any()) ToggleQuickMenu();
   });

@@ -18,12 +18,12 @@ REGISTER_TYPE(PlayerTargetFinder);
 
 namespace {
 constexpr float FollowSpeed = 5;
-constexpr float LeastAlignment = 0.5f;  // a pick takes what lies within 60 degrees of it
+constexpr float LeastAlignment = 0.5f;  // a cosine: targets within 60 degrees of the picked direction
 
 Ref<Health> HealthOf(Ref<Collider> collider) { return collider ? collider->FindAbove<Health>() : nullptr; }
 bool IsLiving(Ref<Health> health) { return health && health->IsAlive(); }
 
-// The first with the smallest score; those with an infinite one don't count.
+// Returns the first collider with the smallest score, or null if every score is infinite.
 template <class F> Ref<Collider> Best(const std::vector<Ref<Collider>>& colliders, F scoreOf) {
   Ref<Collider> best;
   float least = Infinity;
@@ -122,7 +122,7 @@ void PlayerTargetFinder::RemoveInteractable(Ref<Collider> other) {
   _indicators.Remove(other);
 }
 
-// What is switched off inside a trigger leaves no exit.
+// A collider that is switched off inside a trigger causes no OnTriggerExit.
 void PlayerTargetFinder::RemoveDeadTargets() {
   for (size_t i = 0; i < _colliders.size();)
     if (const auto collider = _colliders[i]; collider && collider->Running() && IsLiving(HealthOf(collider)))

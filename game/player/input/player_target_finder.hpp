@@ -1,4 +1,4 @@
-// Knows the enemies around the hero, and which of them he means.
+// Finds the enemies around the hero, and chooses his target.
 #pragma once
 #include <vector>
 
@@ -13,14 +13,14 @@ class SphereCollider;
 class WeaponData;
 struct PlayerHands;
 
-// Stands on the object of its trigger sphere.
+// Belongs on the object of its trigger sphere.
 class PlayerTargetFinder : public Component {
  public:
   enum class LockStates : uint8_t { AutoLock, Locked, Disabled };
 
-  bool AutoLockTarget = true, LockTarget = false;  // who writes them tells nobody: SetLock does
+  bool AutoLockTarget = true, LockTarget = false;  // to change them use SetLock: it raises LockStateChanged
   Event<PlayerTargetFinder&> LockStateChanged;
-  Hooks<bool(Collider&)> PreferredTargets;  // the first target that one of them likes wins over the nearest
+  Hooks<bool(Collider&)> PreferredTargets;  // return true for a target to prefer over the nearest
 
   ::Player& Player() const { return *_player; }
   Ref<Health> CurrentTarget() const { return _currentTarget; }
@@ -33,11 +33,13 @@ class PlayerTargetFinder : public Component {
   void ToggleAutoLock();
   void ForceLockTarget() { SetLock(true, LockTarget); }
   void ForceUnlockTarget();
-  void SelectLockedTarget(Vec2 direction);  // on the screen, from the locked target or else from the hero
+  // Locks the nearest target in this direction on the screen, seen from the locked target, or from the hero if none is
+  // locked. If no target is there, the lock ends.
+  void SelectLockedTarget(Vec2 direction);
   void SetCurrentTarget(Ref<Health> closest, Ref<Collider> closestCollider);
 
-  // How far he looks (player_target_radius.cpp).
-  struct FarSkills {  // that he can use now
+  // How far the hero looks for targets (player_target_radius.cpp).
+  struct FarSkills {  // which of these he can use now
     bool SpearThrow = false, KnifeThrow = false, LeapStrike = false, ShieldThrow = false;
   };
   float RadiusFor(const PlayerHands& hands, FarSkills skills) const;
@@ -74,7 +76,7 @@ class PlayerTargetFinder : public Component {
   std::vector<Ref<Collider>> _colliders;
   Table<Ref<Collider>, Ref<InteractableIndicator>> _indicators;
   Ref<InteractableIndicator> _currentIndicator;
-  Vec3 _focus;                                // where `_targetPosition` is, however he turns
+  Vec3 _focus;                                // where `_targetPosition` is put in each frame
   Ref<WeaponData> _radiusRight, _radiusLeft;  // what he held when the radius was set
   bool _isRadiusStale = true;
 };

@@ -1,4 +1,4 @@
-// The bar over a target: a mesh in the world, so that a crowd of them costs no layout.
+// The health bar over a target. It is a mesh in the world, so that even a crowd of bars costs the interface no layout.
 #pragma once
 #include "engine/scene/transform.hpp"
 

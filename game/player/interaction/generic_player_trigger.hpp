@@ -3,7 +3,8 @@
 #include "engine/scene/scene_object.hpp"
 #include "game/core/activation_stack.hpp"
 
-// Beside a collider that is a trigger. Any collider of the hero switches it on, and the first that leaves off again.
+// Belongs on the object of a trigger collider. Any collider of the hero that enters activates it, and the first one
+// that leaves deactivates it.
 class GenericPlayerTrigger : public Component {
  public:
   ActivationStack Activator;

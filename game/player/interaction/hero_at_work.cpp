@@ -15,7 +15,7 @@ Task<bool> AfterGlide(Tween glide, Task<bool> hands) {
   co_return co_await hands;
 }
 
-// The dead pull no levers.
+// Returns false if the hero has died meanwhile, even if `isReady` returns true.
 Task<bool> IfHeLives(Ref<Player> hero, Task<bool> isReady) {
   co_return co_await isReady && hero && hero->Health()->IsAlive();
 }
@@ -42,7 +42,7 @@ Task<bool> HeroAtWork::FreeHands() {
   return IfHeLives(_hero, _hero->Equipment().FreeHands(_key));
 }
 
-// Of both weapon sets, or he could draw the other one while he hangs on a ladder.
+// Stows both weapon sets, or he could draw the other one while he hangs on a ladder.
 void HeroAtWork::KeepHandsFree() {
   _returnsHands = false;
   for (auto* slot : _hero->Equipment().HeroWeaponSlots()) slot->Deactivator.Activate(_key);

@@ -1,4 +1,5 @@
-// The hero while he works at a thing. What is taken from him is given back when this goes, however the routine ends:
+// Holds the hero while he works at a thing. Its destructor gives back what it has taken from him, however the routine
+// ends:
 //
 //   HeroAtWork work(*hero, "lever");
 //   if (!co_await work.StepTo(*_stand)) co_return;
@@ -20,18 +21,18 @@ class HeroAtWork {
   HeroAtWork(const HeroAtWork&) = delete;
   ~HeroAtWork();
 
-  void HoldLegs();         // he neither walks nor collides
-  Task<bool> FreeHands();  // whether he has put his weapons away, and lives
-  void KeepHandsFree();    // beyond this work: whoever goes on with it returns them
+  void HoldLegs();         // no collisions; only a locked animation keeps him from walking
+  Task<bool> FreeHands();  // returns whether he has put his weapons away, and lives
+  void KeepHandsFree();    // even after this is destroyed: the code that continues the work calls ReturnHands
 
-  // Holds his legs, frees his hands and glides him to the place. Whether he lives and has his hands free.
+  // Holds his legs, frees his hands and glides him to the place. Returns whether he lives and has his hands free.
   Task<bool> StepTo(Vec3 position, Quat rotation);
   Task<bool> StepTo(const Transform& stand) { return StepTo(stand.Position(), stand.Rotation()); }
 
-  // Plays a state that nothing cuts short but blows, and turns him to the thing. Whether its event came.
+  // Plays a locked animation (see CharacterAnimator), and turns him to `facing`. Returns whether it reached the event.
   Task<bool> PlayUntil(Name state, Name event, Ref<Transform> facing = nullptr) const;
 
-  // A copy of a template follows one of his holders, until it is destroyed. None if he has gone meanwhile.
+  // Spawns a template, which then follows one of the hero's holders. Null if the holder is destroyed meanwhile.
   static Task<Ref<SceneObject>> PutInHand(Ref<Player> hero, std::string address, Ref<Transform> holder);
 
  private:

@@ -17,23 +17,23 @@ class IInteraction {
   virtual ~IInteraction() = default;
 
   virtual Ref<IInteractable> Interactable() = 0;
-  virtual LocString Name() const;            // "Interact"
-  virtual Task<Ptr<Sprite>> IconProvider();  // a tapping finger; may give none
+  virtual LocString Name() const;            // by default "Interact"
+  virtual Task<Ptr<Sprite>> IconProvider();  // by default a tapping finger; may return null
   virtual Ref<ItemStyle> Style() const { return nullptr; }
   virtual int SortingOrder() const { return 0; }  // smaller ones come first
 };
 
-// Found through any collider, also a trigger, on its object or below. With a child called "reach", what is solid below
-// it no longer counts.
+// The hero finds it through any collider on its object or below, even a trigger. If it has a child called "reach",
+// solid colliders below its object no longer count.
 class IInteractable {
  public:
   virtual ~IInteractable() = default;
 
-  // Raised when an entry has another name or icon. Which entries there are, the interactor asks in every frame.
+  // Raise it when the name or icon of an entry changes. The interactor notices added and removed entries by itself.
   Event<IInteractable&> InteractionsChanges;
 
-  virtual bool CanInteract() const = 0;  // without, it is still told when the hero comes and goes
-  virtual Transform& transform() const;  // what its markers follow: a component's own, unless it says else
+  virtual bool CanInteract() const = 0;  // if false, it is still notified when the hero comes and goes
+  virtual Transform& transform() const;  // what its markers follow; by default the component's own
   virtual std::span<const Ref<IInteraction>> Interactions() = 0;
   virtual void Interact(IInteraction& interaction, PlayerInteractor& interactor) = 0;
 };
@@ -60,7 +60,7 @@ class IInteractableNotifyLost {
   virtual void Lost(PlayerInteractor& playerInteractor) = 0;
 };
 
-// Others can switch it off, each under his own key: CanInteract is false meanwhile.
+// An interactable that other code can switch off, each caller under its own key. CanInteract is false meanwhile.
 class IInteractableDisabler {
  public:
   virtual ~IInteractableDisabler() = default;

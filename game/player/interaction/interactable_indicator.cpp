@@ -36,7 +36,7 @@ void InteractableIndicator::OnLateFrame() {
   }
   const Bounds box = TrackedBounds();
   const Vec3 size = box.Size();
-  const float shown = WindowManager::ActiveWindows.Any() ? 0 : 1;  // beside a menu it would lie over the hero
+  const float shown = WindowManager::ActiveWindows.Any() ? 0 : 1;  // or it would cover the hero next to the quick menu
   Tf().SetPose(box.Center(), Quat::Identity);
   Tf().SetLocalScale(Vec3::One * ((Clamp01(std::max({size.X, size.Y, size.Z})) + Margin) * ScaleMultiplier * shown));
 }

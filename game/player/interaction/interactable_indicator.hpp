@@ -1,9 +1,9 @@
-// A marker in the world that stays at the middle of another object, and is about as large as that.
+// A marker in the world that stays at the middle of another object. It is larger for larger objects, up to a limit.
 #pragma once
 #include "engine/math/bounds.hpp"
 #include "engine/scene/transform.hpp"
 
-// It never turns, and ends with what it follows.
+// It never turns, and is destroyed with the object that it follows.
 class InteractableIndicator : public Component {
  public:
   float ScaleMultiplier = 1;
@@ -18,13 +18,13 @@ class InteractableIndicator : public Component {
   Ref<Transform> _trackTransform;
 };
 
-// On an empty child that is scaled to the box which markers, popups and effects are to take for its object's.
+// Belongs on an empty child. Markers, popups and effects use its place and scale as the bounds of the object above it.
 class InteractableIndicatorBounds : public Component {
  public:
   ::Bounds Bounds() const;
 };
 
-// On a character over which the hero's target markers aren't shown.
+// Belongs on a character over which the hero's target markers aren't shown.
 class IHideTargetIndicator {
  public:
   virtual ~IHideTargetIndicator() = default;

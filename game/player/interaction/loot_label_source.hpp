@@ -1,4 +1,4 @@
-// Who tells the floating labels what to name.
+// Provides the things that the floating labels name.
 #pragma once
 #include <span>
 
@@ -9,7 +9,7 @@ class IInteractable;
 class ILootLabelSource {
  public:
   virtual ~ILootLabelSource() = default;
-  virtual bool IsActive() const = 0;  // labels are wanted now
+  virtual bool IsActive() const = 0;  // whether the labels are shown now
   virtual std::span<const Ref<IInteractable>> Revealed() const = 0;
   Event<> ActiveChanged;
 };

@@ -24,7 +24,7 @@ void PlayerCarryInteractor::OnCreated() {
 }
 
 void PlayerCarryInteractor::SetCurrentMovable(Ref<ICarryIntractable> movable) {
-  // By its id: he gets his weapons back also if it was destroyed in his hands.
+  // `before` still has its id if the thing was destroyed in his hands: he gets his weapons back even then.
   if (const auto before = std::exchange(_movable, movable); before.Id()) {
     if (before) before->Drop();
     _player->Mover().Carrying.TryDeactivate(CarryKey);
@@ -41,7 +41,7 @@ void PlayerCarryInteractor::OnFrame() {
   if (!_movable || _player->Animator()->IsNot(CarryFlag) || !_movable->Body().IsKinematic()) Drop();
 }
 
-// The flag stays up until the fade is over, which would be late for one who is hit or rolls.
+// The state flag "carry" stays set until the fade is over, which would be too late when he is hit or rolls.
 void PlayerCarryInteractor::OnTransitionStarted(const Ptr<ITransitionResult>& transition) {
   const Animator& animator = _player->Animator()->Animator();
   if (!_movable || transition->AnimationData().Layer != 0 || !animator.InTransition(0)) return;

@@ -6,7 +6,7 @@ class ITransitionResult;
 class Player;
 class RigidBody;
 
-// Only the carry interactor calls these.
+// A thing that the hero can carry. Only PlayerCarryInteractor calls Grab and Drop.
 class ICarryIntractable {
  public:
   virtual ~ICarryIntractable() = default;
@@ -19,7 +19,8 @@ class PlayerCarryInteractor : public Component {
  public:
   Transform& Anchor() const { return *_anchor; }
   Ref<ICarryIntractable> CurrentMovable() const { return _movable; }
-  void SetCurrentMovable(Ref<ICarryIntractable> movable);  // the one before falls; his weapons are away meanwhile
+  // Drops the previous thing. The hero's weapons are stowed until he drops this one.
+  void SetCurrentMovable(Ref<ICarryIntractable> movable);
   void Drop() { SetCurrentMovable(nullptr); }
 
   void OnCreated() override;

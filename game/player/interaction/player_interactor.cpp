@@ -15,16 +15,16 @@ REGISTER_TYPE(PlayerInteractor);
 
 namespace {
 constexpr size_t MostColliders = 100;
-constexpr float MostSpeed = 1;  // at which he still takes hold of things, in metres a second
+constexpr float MostSpeed = 1;  // metres a second: a faster hero can't use anything
 
-// The pillars of a ring or the hearth beside an anvil stand where people do. What has a "reach" is used only from
-// there.
+// Whether the thing can be used through this collider. Solid parts, such as the pillars of a ring or the hearth beside
+// an anvil, may reach to where people stand: they don't count if the thing has a child called "reach".
 bool IsHandle(const Collider& part, const IInteractable& thing) {
   const Transform& own = thing.transform();
   return part.IsTrigger() || &part.Tf() == &own || !own.FindChild("reach");
 }
 
-// Two people may both be called "Talk" in the list: the larger ring is round the one who will be addressed.
+// The entries of two people may both be called "Talk", so all rings except that of the chosen entry's owner are small.
 template <class Markers> void SetOthersBack(Markers& rings, Ref<IInteraction> chosen) {
   constexpr float Small = 0.5f;
   const Ref<IInteractable> meant = chosen ? chosen->Interactable() : nullptr;
@@ -126,9 +126,10 @@ void PlayerInteractor::ForgetOutOfReach() {
   });
 }
 
-// A dead hero can use nothing, and must not be offered it. Who speaks to him is left in the middle of his line.
+// A dead hero can use nothing, so nothing is offered to him. People who talk to him are notified that he has left, and
+// stop in the middle of their line.
 void PlayerInteractor::OnDisabled() {
-  const bool hasFallen = !_player->Health()->IsAlive();  // else the scene may be going, and another hero come
+  const bool hasFallen = !_player->Health()->IsAlive();  // otherwise the scene may be ending, or another hero coming
   if (hasFallen) {
     _detected.Begin();
     TellOfLost();
@@ -177,7 +178,7 @@ void PlayerInteractor::UpdateAvailableInteractions() {
   if (auto stillThere = std::ranges::find(offered, chosen); chosen && stillThere != offered.end()) {
     _selectedInteractionIndex = int(stillThere - offered.begin());
   } else {
-    // Who picks up one thing after another doesn't want to end on what he has filtered out.
+    // A player who picks up one thing after another doesn't want to end on the entry for loot that his filter hides.
     const bool endsWithHidden = offered.size() >= 2 && offered.back() == Ref<IInteraction>(&HiddenLoot());
     _selectedInteractionIndex =
         std::max(std::min(_selectedInteractionIndex, int(offered.size()) - 1 - endsWithHidden), 0);
@@ -199,8 +200,9 @@ void PlayerInteractor::Scroll(int by) {
   SelectedInteractionChanged.RaiseGuarded();
 }
 
-// Who presses on until somebody has said all means him alone, and not what has the choice once his entry is gone. Who
-// has walked on since means what is before him now.
+// Whether a press was still meant for the person that the hero has talked to, whose entry is gone now. A player who
+// keeps pressing until somebody has said everything doesn't mean the entry that is selected next. If the hero has
+// walked on since, the player does mean what is in front of him.
 bool PlayerInteractor::IsMeantForTalk(Ref<IInteraction> interaction) {
   constexpr double PressesOn = 0.7;
   constexpr float Step = 0.5f;

@@ -25,7 +25,7 @@ class PlayerInteractor : public Component {
   ::Player& Player() const { return *_player; }
   PlayerCarryInteractor& Carry() const { return *_carry; }
   PlayerPullInteractor& Pull() const { return *_pull; }
-  const Interactables& DetectedInteractables() const { return _detected.Now; }  // all that are near
+  const Interactables& DetectedInteractables() const { return _detected.Now; }  // near him, without filtered loot
   const Interactables& SelectedInteractables() const { return _selected; }      // usable and in reach, oldest first
   LootFilterHiddenPickups& HiddenLoot();
 
@@ -33,9 +33,9 @@ class PlayerInteractor : public Component {
   int SelectedInteractionIndex() const { return _selectedInteractionIndex; }
   Ref<IInteraction> CurrentSelectedInteraction() const;
 
-  // Nothing happens while the hero is stunned, in ice or stone, or runs, nor if it is out of reach.
+  // Does nothing while the hero is stunned, frozen, petrified or faster than 1 m/s, or if the thing is out of reach.
   void Interact(Ref<IInteraction> interaction);
-  bool IsAbleTo() const;  // use anything at all
+  bool IsAbleTo() const;  // whether he can use anything at all
   void InteractSelected() { Interact(CurrentSelectedInteraction()); }
   void ScrollUp() { Scroll(-1); }
   void ScrollDown() { Scroll(1); }
@@ -45,11 +45,11 @@ class PlayerInteractor : public Component {
   void Describe(Fields& f) override;
 
  private:
-  // A set as it is in this frame and was in the last.
+  // The interactables found in this frame and in the last one.
   struct Watched {
     Interactables Now, Before;
     void Begin();
-    bool Enters(Ref<IInteractable> interactable);  // adds it; whether it is new since the last frame
+    bool Enters(Ref<IInteractable> interactable);  // adds it; returns whether neither frame had it yet
     template <class F> void ForEachLost(F lost) const;
   };
   using Markers = Table<Ref<IInteractable>, Ref<InteractableIndicator>>;
@@ -78,7 +78,7 @@ class PlayerInteractor : public Component {
   std::unique_ptr<LootFilterHiddenPickups> _hiddenLoot;
   Interactions _availableInteractions, _tempInteractions;
   int _selectedInteractionIndex = 0;
-  Ref<IInteraction> _talk;  // that he had last, if he has used nothing else since
+  Ref<IInteraction> _talk;  // the entry that was used last; a talk if _isInTalk
   bool _isInTalk = false;
   Vec3 _talkedFrom;
   double _pressedAt = 0;

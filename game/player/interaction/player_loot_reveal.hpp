@@ -1,4 +1,5 @@
-// While a button is held, and for a moment after, all that the hero can use glows, and the loot filter hides nothing.
+// While a button is held, and for a few seconds after, things around the hero that he can use glow, and the loot filter
+// hides nothing.
 #pragma once
 #include <vector>
 

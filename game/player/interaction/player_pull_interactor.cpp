@@ -30,7 +30,7 @@ void PlayerPullInteractor::SetCurrentMovable(Ref<IPullIntractable> movable) {
     return;
   }
   mover.Pulling.Activate(HandsKey);
-  mover.MovementDeactivator.Activate(HandsKey);  // the thing moves him; his clip's way only paces his feet
+  mover.MovementDeactivator.Activate(HandsKey);  // the thing moves him, not the root motion of his animation
   movable->Attach(*this);
 }
 

@@ -7,20 +7,20 @@ class PlayerInteractor;
 class PlayerPullInteractor;
 class RigidBody;
 
-// Only the pull interactor calls these.
+// A thing that the hero can push and pull. PlayerPullInteractor calls these functions.
 class IPullIntractable {
  public:
   virtual ~IPullIntractable() = default;
-  virtual void Move(PlayerPullInteractor& by) = 0;  // once a frame: itself and the hero, by his input
+  virtual void Move(PlayerPullInteractor& by) = 0;  // once a frame: moves itself and the hero, by his input
   virtual void Attach(PlayerPullInteractor& by) = 0;
   virtual void Detach(PlayerPullInteractor& by) = 0;
-  virtual void Release(PlayerPullInteractor& by) = 0;  // he must let go
+  virtual void Release(PlayerPullInteractor& by) = 0;  // makes him let go
 };
 
-// Its own position is the point with which he takes hold.
+// Things that the hero pulls measure their distance to him from the position of this component's object.
 class PlayerPullInteractor : public Component {
  public:
-  static constexpr int FrameOrder = -15;  // after the input, and before the mover turns him as the thing wants it
+  static constexpr int FrameOrder = -15;  // after the input, and before the mover: the held thing calls its ForceLook
   static constexpr Name HandsKey = "pull";
 
   ::Player& Player() const { return *_player; }
@@ -30,7 +30,7 @@ class PlayerPullInteractor : public Component {
 
   Ref<IPullIntractable> CurrentMovable() const { return _currentMovable; }
   void SetCurrentMovable(Ref<IPullIntractable> movable);
-  void Drop();  // as he would by himself, if he can; else at once
+  void Drop();  // with the usual animation if it can play, or else at once
 
   Task<bool> FreeHands();
   void ReturnHands();

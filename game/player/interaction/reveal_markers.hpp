@@ -1,14 +1,14 @@
-// How a usable thing wants to be treated by the hero's look around for loot.
+// Components that change how PlayerLootReveal shows a usable thing.
 #pragma once
 #include <span>
 #include <vector>
 
 #include "engine/render/renderer.hpp"
 
-// On it or above: it shows only from close by.
+// Belongs on the object of a thing or above it: the thing is revealed only from close by.
 class RevealSecret : public Component {};
 
-// Beside it: these glow, in place of all that lies below it.
+// Belongs on the object of a thing: only these renderers glow, instead of its whole figure (figure_renderers.hpp).
 class RevealGlowRenderers : public Component {
  public:
   std::span<const Ref<Renderer>> Renderers() const { return _renderers; }

@@ -4,7 +4,8 @@
 #include "engine/physics/physics.hpp"
 
 namespace {
-// What the camera sees where this point is on the screen; the point itself if there is nothing.
+// Returns the point of a surface that is seen at the given point's place on the screen, or the given point if nothing
+// is there.
 Vec3 SeenAt(Vec3 point, LayerMask layers) {
   const auto camera = Camera::Main();
   if (!camera) return point;

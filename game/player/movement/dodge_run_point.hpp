@@ -1,4 +1,4 @@
-// The moment of a dodge from which an action that was pressed meanwhile may start.
+// The moment in a dodge from which an action that the player has pressed during the dodge may start.
 #pragma once
 #include <optional>
 
@@ -9,8 +9,8 @@ class DodgeRunPoint : public Entity {
   using Entity::Entity;
 
   bool IsPending() const { return _pending.has_value(); }
-  void Begin(Task<bool> runPoint);                   // one that is still pending gives false
-  std::optional<Task<bool>> TryGetRunPoint() const;  // none while no dodge is under way
+  void Begin(Task<bool> runPoint);                   // an earlier run point that is still pending ends with false
+  std::optional<Task<bool>> TryGetRunPoint() const;  // nullopt unless one is pending
 
  private:
   Task<> Follow(Task<bool> runPoint, CompletionSource<bool> source);

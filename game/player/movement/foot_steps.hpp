@@ -12,15 +12,15 @@ class FootSteps : public Component, public IWaterObject, public IWaterExcludeObj
  public:
   enum class StepKind : uint8_t { None, Normal, Soft };
 
-  Event<const Transform&, const CastHit&> Stepped;  // a foot, and the ground that it has found
+  Event<const Transform&, const CastHit&> Stepped;  // the foot, and the ground below it
 
-  Ref<Water> WaterAround() const;  // none on land, and in a dry spot
+  Ref<Water> WaterAround() const;  // null on land, and in a dry spot
   bool IsInWater() const { return bool(WaterAround()); }
-  float NormalizedWaterCurrentWaterHeight() const;  // 1 is up to his hips
+  float NormalizedWaterCurrentWaterHeight() const;  // 1 from a depth of 0.7 m on
   bool IsInDeepWater() const { return NormalizedWaterCurrentWaterHeight() > 0.5f; }
-  void Restore();  // dry, until a water reports him again
+  void Restore();  // he counts as dry until a Water adds him again
 
-  // A clip that hardly counts in the pose makes steps only while he creeps, and soft ones.
+  // A clip with little weight in the blend makes steps only while the hero moves slowly, and only soft ones.
   static StepKind KindOf(float clipWeight, bool softClip, float locomotionSpeed, double sinceSameFoot);
 
   bool OnAnimationEvent(Name function, const AnimationEvent& event) override;

@@ -1,4 +1,4 @@
-// Which states of the hero's animator go with what he holds.
+// Chooses the hero's animator states by the weapons in his hands.
 #pragma once
 #include "engine/core/name.hpp"
 
@@ -10,6 +10,6 @@ inline constexpr int StepBackWeights = 3;
 Name LocomotionOf(const PlayerHands& hands, bool blocking);
 Name StepBackOf(const PlayerHands& hands, int weight);  // the weight, 0 to 2, counts only with a raised weapon
 
-// How fast the legs go while he turns what he pulls.
+// The playback speed of his steps while he turns a thing that he pulls.
 float PullAnimationSpeed(float sideSpeed, float clipSideSpeed);
 }  // namespace LocomotionStates

@@ -1,4 +1,4 @@
-// What gear, masteries and things in the world implement to take part in how the hero moves.
+// Interfaces through which gear, masteries and things in the world influence how the hero moves.
 #pragma once
 #include <optional>
 
@@ -8,7 +8,7 @@
 class PlayerMover;
 
 struct FallingDown {
-  bool IsBlow = false;  // he is knocked down; else he has dropped from a height
+  bool IsBlow = false;  // he is knocked down; if false, he has dropped from a height
   std::optional<Vec3> AttackerDirection;
   float Height = 0;
 };
@@ -21,7 +21,7 @@ class IFallRoll {
   virtual void Rolled(const FallingDown& fall) = 0;  // once the roll has begun
 };
 
-// Another way of standing and walking: crouched.
+// Another way of standing and walking, such as crouched.
 class ILocomotionStance {
  public:
   virtual ~ILocomotionStance() = default;
@@ -30,14 +30,14 @@ class ILocomotionStance {
   virtual float BushRustleVolume() const = 0;
 };
 
-// On the object of a collider that wants to know when the hero walks on it or into it.
+// Belongs on the object of a collider. It is notified when the hero walks on that collider or into it.
 class ICharacterControllerCollide {
  public:
   virtual ~ICharacterControllerCollide() = default;
   virtual void Collide(const ControllerHit& hit) = 0;
 };
 
-// Works in every frame, after the mover's own update.
+// Called in every frame, after the mover's own update, if the mover's field `extensions` names it.
 class PlayerMoverExtension : public Component {
  public:
   virtual void UpdateWith(PlayerMover& mover) = 0;

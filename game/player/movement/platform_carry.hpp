@@ -1,4 +1,4 @@
-// Lets a walker go with the moving platform on which he stands.
+// Moves a walker along with the moving platform on which he stands.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/vector.hpp"
@@ -6,21 +6,22 @@
 class CharacterController;
 class MovingPlatform;
 
-// A platform carries from the frame in which it is touched until other ground is, or until he is no longer over it.
+// A platform carries the walker from the frame in which he touches it until he touches other ground, or is no longer
+// above the platform.
 class PlatformCarry {
  public:
   static constexpr int CarryGraceFrames = 3;
   static constexpr float CarryProbeDepth = 0.35f;
 
-  void Touch(Ref<MovingPlatform> platform, Vec3 normal);  // for all that he runs into; none if it is no platform
-  Vec3 Carry(CharacterController& walker);                // once a frame; how far it took him
+  void Touch(Ref<MovingPlatform> platform, Vec3 normal);  // call it for each contact; null for other ground
+  Vec3 Carry(CharacterController& walker);                // call it once a frame; returns how far it moved him
   void LetGo() { *this = {}; }
 
  private:
   bool StandsOver(const MovingPlatform& carrier, Vec3 feet) const;
 
-  Ref<MovingPlatform> _platform, _carrier;  // touched in this frame; that which carries
+  Ref<MovingPlatform> _platform, _carrier;  // touched in this frame, and the one that carries him
   int _carrierFrames = 0;
   bool _otherGroundHit = false;
-  Vec3 _pendingCarry;  // too short for the controller so far
+  Vec3 _pendingCarry;  // kept until it is long enough for the controller to move
 };

@@ -28,35 +28,36 @@ class PoseConstraint;
 class Renderer;
 enum class StaminaAction;
 
-// The mover never moves the hero along the ground itself: it tells the animator where he wants to go, and the state
-// that plays carries him. Its topics each have a file of their own, player_mover_….cpp.
+// When the hero walks, the mover only sets the animator's parameters: the root motion of the animation moves him. Each
+// topic has a file of its own, player_mover_….cpp.
 class PlayerMover : public Component, public RootMotionHandler {
  public:
   static constexpr int FrameOrder = -10;  // after the input
   static constexpr int UpperLayer = 1, UpperFullBodyLayer = 3;
   static constexpr float MovementCrossFade = 0.2f, StepOffset = 0.3f;
 
-  enum class AimingMode : uint8_t { CharacterPlane, ThreeD };  // at the mouse on his own height, or at what it is over
+  // CharacterPlane aims where the mouse's ray crosses the hero's height, ThreeD at the surface under the cursor.
+  enum class AimingMode : uint8_t { CharacterPlane, ThreeD };
 
   PlayerMover();
   ~PlayerMover() override;
 
-  ExtraValuesCollection MaxSpeedScaler{this};    // of walking and sprinting forward
-  ExtraValuesCollection RootMotionScaler{this};  // of every way that an animation takes him
+  ExtraValuesCollection MaxSpeedScaler{this};    // of walking and sprinting, but not sideways
+  ExtraValuesCollection RootMotionScaler{this};  // of all motion that animations give him
   ActivationStack SprintDisabler;
   ActivationStack HeavyRollOnlyActivator;
   ActivationStack HeavyInertiaActivator;  // his body leans as under the heaviest gear
-  ActivationStack MoverDisabler;          // no collisions and no turning: somebody else places him
+  ActivationStack MoverDisabler;          // no collisions; walking and looking don't turn him: other code places him
   ActivationStack MovementDeactivator;    // animations don't move him
-  ActivationStack RotationDeactivator;    // nothing but RotateToTarget turns him
+  ActivationStack RotationDeactivator;    // walking, looking and animations don't turn him
 
-  Event<int> DiveRolled, SteppedBack;  // with what it cost
+  Event<int> DiveRolled, SteppedBack;  // with its price in stamina
   Event<> DodgeEnded, RollEnded;
   Event<float> Landed;  // with the height of the drop
   Event<> UpperBodyActionStarted, UpperBodyActionEnded;
   Event<> Warped;
 
-  // For those who let him pull or carry things: they say so here, and let go when they are told to.
+  // For the code that lets him pull or carry things: it activates these, and lets go when Dropping is raised.
   ActivationStack Pulling, Carrying;
   Event<> Dropping;
   bool IsRotatingMovable = false;
@@ -64,7 +65,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   // For masteries and gear.
   Table<Ref<const Entity>, Ref<IFallRoll>> FallRolls;  // by their owners
   Ref<ILocomotionStance> Stance;
-  Callback<Callback<void()>()> PerfectDodge;  // if a dodge now would escape a blow: what to do once it has begun
+  Callback<Callback<void()>()> PerfectDodge;  // if a dodge would now avoid a blow, returns what to call when it begins
 
   ::DodgeRunPoint DodgeRunPoint{this};
   Vec3 LastRootMotionDelta;
@@ -80,7 +81,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   Vec3 PrevVelocity() const { return _prevVelocity; }
   Vec3 FallVelocity() const { return _fallVelocity; }
   bool LastGrounded() const { return _lastGrounded; }
-  bool IsEffectivelyGrounded() const;  // also just above the ground, or on somebody
+  bool IsEffectivelyGrounded() const;  // true even just above the ground, or on a character
   bool IsSprinting() const { return _sprint && !SprintDisabler.IsActive(); }
   bool IsDashing() const { return _isDashing; }
   float StepVolume() const { return Stance ? Stance->StepVolume() : 1; }
@@ -88,13 +89,13 @@ class PlayerMover : public Component, public RootMotionHandler {
 
   // Walking and turning. Directions are those of the world.
   void Move(Vec3 moveDirection) { _moveDirection = Flat(moveDirection); }
-  void Look(Vec3 lookDirection);                                      // for a second he faces this instead of his way
-  void ForceLook(Vec3 lookDirection) { _forceLook = lookDirection; }  // for one frame, whatever he does
+  void Look(Vec3 lookDirection);                                      // for a second he faces there, not where he walks
+  void ForceLook(Vec3 lookDirection) { _forceLook = lookDirection; }  // for one frame; takes precedence over Look
   void ToggleSprint();
   void StopSprint() { _sprint = false; }
   float SprintStaminaPerSecond(HeroStatSources* sources = nullptr) const;
   void SpendStamina(int staminaPrice, bool exhausted);
-  void AllowMovementBlend();  // walking may now cut short what he does
+  void AllowMovementBlend();  // walking may now interrupt his animation
   Tween RotateToTarget(Vec3 position);
   Tween RotateToTarget(Ref<Transform> target);
   Tween StopLocomotion();
@@ -105,13 +106,14 @@ class PlayerMover : public Component, public RootMotionHandler {
   void AimStick(Vec2 rightStick);
   void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
   std::optional<Vec3> AimPush() const;                 // see AimReticle::Push
-  void RotateToMouseForAttack(AimingMode aimingMode);  // only while the mouse aims
+  void RotateToMouseForAttack(AimingMode aimingMode);  // does nothing unless PlayerInput::IsMouseControl()
 
-  // Actions of the arms while the legs walk on. Whoever began one plays it on UpperLayer, and ends it.
+  // Actions of the arms while the legs walk on. If TryBeginUpperBodyAction returns true, the caller plays the action on
+  // UpperLayer and then ends it.
   bool TryBeginUpperBodyAction();
-  Task<> EndUpperBodyAction();  // once that layer is unlocked
+  Task<> EndUpperBodyAction();  // waits until that layer is unlocked
 
-  // Dodging: a roll the way he walks, or a step back if he stands.
+  // Dodging: a roll in the direction that he walks, or a step back if he stands.
   void DiveRoll();
   int RollStaminaPrice(float maxStamina, HeroStatSources* sources, StaminaAction action) const;
   void ScaleRollDistance(Ptr<ITransitionResult> roll);
@@ -121,16 +123,16 @@ class PlayerMover : public Component, public RootMotionHandler {
   void RaiseRollEnded() const { RollEnded.RaiseLogged(); }
   void RaiseDodgeEnded() const { DodgeEnded.RaiseLogged(); }
 
-  // Dashes go by the clock instead of an animation, and without gravity.
+  // Dashes last for a given time, whatever animation plays, and ignore gravity.
   Task<> Dash(Vec3 displacement, float duration);
-  Task<> DashAlong(Callback<Vec3(float)> pointAt, float duration);            // from 0 to 1
-  Task<> InShadow(AssetRef<Material> dashMaterial, Callback<Task<>()> dash);  // untouchable, and through others
+  Task<> DashAlong(Callback<Vec3(float)> pointAt, float duration);            // `pointAt` gets the time as 0 to 1
+  Task<> InShadow(AssetRef<Material> dashMaterial, Callback<Task<>()> dash);  // invulnerable, passing through others
   Task<> ShadowDash(AssetRef<Material> dashMaterial, Callback<Vec3(float)> pointAt, float duration);
 
   // Falling.
   void Land();
-  void DropToGroundBelow();  // for who has let go of something: ground within a metre catches him at once
-  void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // which way he faces as he lies
+  void DropToGroundBelow();  // after he has let go of a ledge: ground within a metre catches him at once
+  void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // the direction that he faces as he lies
   Ref<IFallRoll> TryGetFallRoll(const FallingDown& fall) const;
   bool TryRollInsteadOfFalling(Vec3 direction, IFallRoll& provider, const FallingDown& fall);
 
@@ -144,7 +146,7 @@ class PlayerMover : public Component, public RootMotionHandler {
 
  private:
   struct Dodge;
-  struct Touched {  // a move tells of the same collider many times
+  struct Touched {  // cached: one move reports a collider many times
     Ref<::Collider> Collider;
     uint64_t Frame = 0;
     Ref<ICharacterControllerCollide> Callback;
@@ -190,7 +192,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   Task<> ReplaceAllMaterialsToDashMaterials(AssetRef<Material> dashMaterial);
   void RestoreMaterials();
 
-  float FallThreshold(int fromTop) const;  // 0 is that of a hard fall; all are lower under load
+  float FallThreshold(int fromTop) const;  // metres; 0 is a hard fall; load lowers most thresholds
   bool LandsSoftly() const;
   Task<> FallHard(float height);
   void TakeFallDamage(float damage);
@@ -227,7 +229,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   Vec3 _moveDirection, _lookDirection, _fallVelocity, _prevVelocity, _lastUpdatePosition;
   std::optional<Vec3> _forceLook;
   double _lastLookAt = -Infinity;
-  float _maxY = 0;  // where he last stood: a drop is measured from there
+  float _maxY = 0;  // the height at which he last stood: a drop is measured from there
   float _flatSpeed = 0, _sprintStaminaDrain = 0;
   int _rollDistanceVersion = 0, _fallRollId = 0, _invulnerabilityId = 0, _shadows = 0;
   bool _gravity = false, _sprint = false, _lastGrounded = false, _isDashing = false, _upperBodyAction = false;

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr float GroundSnap = 0.2f;
-constexpr float LeastBreakingSpeed = 1.2f;  // as the animator counts: a sprint
+constexpr float LeastBreakingSpeed = 1.2f;  // in the animator's units: only a sprint is faster
 constexpr float AllyPushShare = 0.25f, PushImpulse = 5;
 }  // namespace
 
@@ -31,7 +31,7 @@ void PlayerMover::OnAnimatorMove(Animator& animator) {
     Tf().SetRotation(Tf().Rotation() * animator.DeltaRotation());
 }
 
-// Down slopes and stairs he walks instead of hopping.
+// Keeps the hero on the ground while he walks down slopes and stairs.
 void PlayerMover::SnapToGround() {
   if (_mover->IsGrounded() || !_mover->Enabled()) return;
   const Vec3 inTheAir = Tf().Position();

@@ -1,4 +1,4 @@
-// Moves that go by the clock instead of an animation, and the shadow that hides the hero meanwhile.
+// Dashes, which last for a given time whatever animation plays, and the shadow that covers the hero meanwhile.
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "engine/render/mesh_renderer.hpp"
@@ -20,7 +20,7 @@ Task<> PlayerMover::Dash(Vec3 displacement, float duration) {
   BeginDash();
   Finally end{[&] { EndDash(); }};
   for (float left = duration; left > 0;) {
-    const float step = std::min(float(Time::Delta()), left);  // so that it is as long at every frame rate
+    const float step = std::min(float(Time::Delta()), left);  // so that the dash is equally long at any frame rate
     _mover->Move(displacement * (step / duration));
     left -= step;
     co_await Wait::NextFrame(this);

@@ -39,7 +39,7 @@ constexpr Name RollDistanceScalerKey = "roll-distance";
 struct PlayerMover::Dodge {
   int Price = 0;
   bool IsExhausted = false;
-  Callback<void()> Perfect;  // none for an ordinary one
+  Callback<void()> Perfect;  // empty for an ordinary dodge
 };
 
 void PlayerMover::DiveRoll() {
@@ -104,7 +104,7 @@ Task<> PlayerMover::Roll(Dodge dodge) {
   dodge.Perfect();
   ScaleRollDistance(roll);
   if (dodge.IsExhausted) _player->Exhaustion().PlayDodge(*roll);
-  EndRollWith(roll).Detach();  // hears of the end before those who wait for the run point
+  EndRollWith(roll).Detach();  // started first, so that its events come before code that waits for the run point
   DodgeRunPoint.Begin(roll->ExitSuccess());
   HeroAchievements::Increment(HeroAchievements::Rolls);
   TryPlayWaterRollFx();
@@ -141,7 +141,7 @@ int PlayerMover::BeginInvulnerability() {
   return ++_invulnerabilityId;
 }
 
-// A dodge that was cut short by another learns of it a frame later, and must not lay the new one open.
+// A dodge that another one cut short ends a frame later, and must not make the hero vulnerable during the new one.
 void PlayerMover::EndInvulnerability(int id) {
   if (Alive() && id == _invulnerabilityId) Object().SetLayer(Layers::Index("player-controller"));
 }

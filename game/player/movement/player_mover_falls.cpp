@@ -13,7 +13,7 @@
 #include "game/props/water.hpp"
 
 namespace {
-// Thresholds count from the highest drop down.
+// Indices of the fall heights, counted from the highest down.
 constexpr int HardFall = 0, HurtingFall = 2, LeastFall = 5;
 constexpr int HeavyLanding = 3;  // this one counts from the lowest
 constexpr float ModerateDamagePerMetre = 1.5f, HardDamagePerSquareMetre = 2.5f;
@@ -23,7 +23,7 @@ constexpr AnimationData Landing(Name state, float exitOffset) {
   return {
       .Animation = state, .LockLayer = true, .CrossFade = 0, .ExitFixedTimeOffset = exitOffset, .IgnoreLocked = true};
 }
-// Each for drops up to the threshold of its index.
+// The landing animations, each for drops up to the fall threshold of the same index.
 constexpr AnimationData Landings[LeastFall] = {
     Landing("OneHand_Base_Jump_End_4", 0.5f), Landing("OneHand_Base_Jump_End_3", 0.6f),
     Landing("OneHand_Base_Jump_End_2", 0.5f), Landing("OneHand_Base_Jump_End_1", 0.35f), Landing("Armed-Land", 0.35f)};
@@ -67,7 +67,8 @@ void PlayerMover::DropToGroundBelow() {
     _mover->Move(Vec3::Up);
     return;
   }
-  // He lands heavily, but it doesn't hurt, whatever he carries. A hair less, or rounding would decide that.
+  // Pretends a drop that makes him land heavily but doesn't hurt him, whatever he carries. Without `Hair`, rounding
+  // errors would decide whether it hurts.
   constexpr float Hair = 0.001f;
   const float heavy = std::min(GetItemClampedOrDefault(_fallHeight, HeavyLanding), FallThreshold(HurtingFall));
   _maxY = std::max(_maxY, Tf().Position().Y + heavy - Hair);

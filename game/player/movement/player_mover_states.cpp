@@ -1,4 +1,4 @@
-// What the hero's animator shows while nobody asks for anything else, and actions of the arms on top of that.
+// The animations that the hero plays by default, and actions of the arms on top of them.
 #include "game/animation/character_animator.hpp"
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_blocker.hpp"
@@ -12,9 +12,9 @@ namespace {
 constexpr int AdditiveLayer = 2;
 constexpr Name NoneState = "None", UpperBodyActionId = "upper-body-action";
 constexpr float LeastReleasingInput = 0.1f;
-constexpr float MostSkidInput = 0.25f, SkidShare = 0.9f;  // with the stick nearly let go, a skid plays that far
+constexpr float MostSkidInput = 0.25f, SkidShare = 0.9f;  // up to this input, a skid plays this share of its clip
 constexpr float PullSpeedDamping = 0.5f, KneelingCrossFade = 0.5f;
-constexpr int HardFallThreshold = 0, ShortFallThreshold = 4;  // among the thresholds
+constexpr int HardFallThreshold = 0, ShortFallThreshold = 4;  // as in FallThreshold
 }  // namespace
 
 void PlayerMover::PlayLocomotion() {
@@ -22,7 +22,7 @@ void PlayerMover::PlayLocomotion() {
     _charAnimator->Play("Relax-Sit-Idle");
   else if (_charAnimator->Is("sit-one-knee"))
     _charAnimator->Play({.Animation = "Floor_Sit_Idle_1", .CrossFade = KneelingCrossFade});
-  else if (_charAnimator->Is("drawing") && _player->Equipment().IsBow())  // he may have put it away meanwhile
+  else if (_charAnimator->Is("drawing") && _player->Equipment().IsBow())  // he may have put the bow away
     _charAnimator->Play("Overdraw-Arrow");
   else
     PlayStanding();
@@ -59,7 +59,7 @@ Name PlayerMover::StandingState() const {
   return LocomotionStates::LocomotionOf(_player->Equipment().ActiveHands(), Blocks());
 }
 
-// Walking or raising the guard cuts short what has come far enough.
+// Lets walking, or raising the guard, interrupt an animation that allows it from this point on.
 void PlayerMover::ReleaseToMovement() {
   const bool walks = Length(_moveDirection) > LeastReleasingInput, guards = _player->Blocker().WantsToBlock;
   if ((walks || guards) && _player->Attacker().AllowBlendToRun()) _charAnimator->SetLocked(false);
@@ -91,17 +91,17 @@ Task<> PlayerMover::EndUpperBodyAction() {
   UpperBodyActionEnded.RaiseLogged();
 }
 
-// What gets past the hold, a roll or a blow, ends the action of the arms.
+// A full-body animation that starts in spite of the hold, such as a roll or a flinch, ends the action of the arms.
 void PlayerMover::OnTransitionStarted(const Ptr<ITransitionResult>& transition) {
   if (transition->AnimationData().Layer != 0) return;
   for (const Name& flag : {Name("allow-movement-blend"), Name("unlock-blend")})
-    _animator->SetInteger(flag, 0);  // that was for what he did until now
+    _animator->SetInteger(flag, 0);  // the flags were meant for the state that he leaves
   if (!_upperBodyAction) return;
   _charAnimator->SetHeld(false);
   _charAnimator->Interrupt(UpperLayer);
 }
 
-// While he stands the whole body takes part in the action, and the legs leave it as he walks off.
+// While he stands, the whole body takes part in the action; once he walks, only the upper body does.
 void PlayerMover::BlendUpperLayers() {
   const bool isBusy = _charAnimator->IsLocked(UpperLayer);
   const bool isShown = isBusy && _animator->Current(UpperLayer).ShortName != NoneState;

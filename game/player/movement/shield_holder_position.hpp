@@ -1,4 +1,4 @@
-// Moves the holder of a large shield to where it is in nobody's way, by what the hero does.
+// Moves the holder of a large shield, so that the shield isn't in the way of what the hero does.
 #pragma once
 #include "game/player/movement/mover_extensions.hpp"
 

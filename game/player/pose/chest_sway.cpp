@@ -18,7 +18,7 @@ Quat ChestSway::GetSwayOffset(Quat chest, bool isSwaying, float leanTarget, floa
   return LerpUnclamped(Quat::Identity, offset, _swayStrength * _swayWeight);
 }
 
-// How much further the chest will have turned in a moment, if it goes on as it does.
+// Returns how much further the chest will turn in the next `_amplifyLead` seconds at its present speed.
 Quat ChestSway::LeadOf(Quat chest, float seconds) {
   const Vec3 turned = ToRotationVector(chest * Inverse(std::exchange(_previousChestRotation, chest)));
   _chestMotion = Lerp(_chestMotion, turned / seconds, DampedShare(1 / std::max(_motionSmoothTime, 0.001f), seconds));

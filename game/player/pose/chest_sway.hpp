@@ -1,11 +1,11 @@
-// A chest that swings after the motion of the animation like a weight on a loose spring, and overdoes it.
+// Makes the chest swing after the motion of the animation, like a weight on a loose spring, and exaggerates it.
 #pragma once
 #include "engine/data/fields.hpp"
 #include "engine/math/quaternion.hpp"
 
 class ChestSway {
  public:
-  // What is to be added to the chest as it is animated. Rotations are seen from the body; the lean is in degrees.
+  // Returns the rotation to add to the animated chest. Rotations are relative to the body; the lean is in degrees.
   Quat GetSwayOffset(Quat chest, bool isSwaying, float leanTarget, float seconds);
   void Describe(Fields& f);
 

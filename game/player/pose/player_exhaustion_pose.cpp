@@ -23,8 +23,8 @@ void PlayerExhaustionPose::OnCreated() {
 void PlayerExhaustionPose::OnAnimatorPose(Animator& animator) {
   const float seconds = float(Time::Delta());
   if (seconds <= 0) return;
-  if (animator.Speed > 0) UpdateWeights(seconds);  // ice and stone don't pant
-  const Grip grip = RecordGrip();                  // before anything is bent
+  if (animator.Speed > 0) UpdateWeights(seconds);  // a hero in ice or stone doesn't pant
+  const Grip grip = RecordGrip();                  // before this component bends anything
   ApplyBodyOffset(seconds);
   if (_poseWeight <= 0) return;
   ApplyShoulderAndArm(_left);
@@ -58,7 +58,7 @@ PlayerExhaustionPose::Grip PlayerExhaustionPose::RecordGrip() const {
   return {holding, &supporting, {hand.ToLocal(support.Position()), Inverse(hand.Rotation()) * support.Rotation()}};
 }
 
-// Only for weapons that take both hands.
+// Returns the arm that holds the slot's weapon. Null unless the weapon takes both hands.
 const PlayerExhaustionPose::Arm* PlayerExhaustionPose::FindWeaponArm(const PlayerEquipmentSlot* slot) const {
   const Ref<WeaponData> weapon = slot ? slot->HeldWeaponData() : nullptr;
   if (!weapon || !slot->Instance() || !_left.Hand || !_right.Hand) return nullptr;
@@ -108,7 +108,7 @@ void PlayerExhaustionPose::ApplyHead() const {
   RotateBone(_head, halfDrop);
 }
 
-// The hanging arms have pulled the hands apart: the one that supports goes back to its place on the weapon.
+// The hanging arms have pulled the hands apart: the supporting hand goes back to its place on the weapon.
 void PlayerExhaustionPose::ApplyGripIk(const Grip& grip) const {
   if (!grip.Holding || !grip.Supporting->Upper || !grip.Supporting->Lower) return;
   const Arm& arm = *grip.Supporting;

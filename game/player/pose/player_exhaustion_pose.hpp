@@ -8,7 +8,7 @@
 class Player;
 class PlayerEquipmentSlot;
 
-// It shows what PlayerExhaustion says. Angles are degrees.
+// It shows the state of PlayerExhaustion. Angles are degrees.
 class PlayerExhaustionPose : public Component, public PoseHandler {
  public:
   void OnCreated() override;

@@ -53,7 +53,7 @@ void PlayerFootPlacement::OnAnimatorPose(Animator&) {
   Place(_rightLeg, rightTarget);
 }
 
-// The nearest of what his controller would stand on.
+// Returns the nearest ground that his controller would stand on.
 std::optional<CastHit> PlayerFootPlacement::TryGetGround(Vec3 foot) const {
   const CharacterController& controller = _player->Mover().Mover();
   const LayerMask ground =

@@ -18,7 +18,7 @@ class PlayerFootPlacement : public Component, public PoseHandler {
  private:
   struct Leg {
     Ref<Transform> Upper, Lower, Foot, Toes;
-    float Offset = 0;  // of its ground against that on which he stands
+    float Offset = 0;  // of the ground below this foot, relative to the hero's position
     Quat Tilt;         // of that ground
 
     bool IsValid() const { return Upper && Lower && Foot; }

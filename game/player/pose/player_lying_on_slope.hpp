@@ -1,4 +1,4 @@
-// Poses lie on level ground. This turns and lifts the hero who lies, so that he does so along the ground that is there.
+// Animations of a lying hero are made for level ground. This turns and lifts him to fit the ground that is there.
 #pragma once
 #include <optional>
 
@@ -28,7 +28,7 @@ class PlayerLyingOnSlope : public Component, public PoseHandler {
   std::vector<Name> _lyingStates{"Armed-Knockdown", "Falled", "Armed-Getup1", "Armed-Revive1"};
   LayerMask _groundLayers{1};
   float _rayHeight = 1, _rayDepth = 2, _sideOffset = 0.3f;
-  Vec2 _lyingBodyAngle{30, 70};  // degrees from upright, between which the correction grows from nothing to all
+  Vec2 _lyingBodyAngle{30, 70};  // degrees from upright: the correction grows from none at X to all at Y
   float _maxSlopeAngle = 35, _maxHeightOffset = 0.3f, _smoothTime = 0.1f, _stateFadeDuration = 0.2f;
 
   Ref<Transform> _hips, _head, _leftFoot, _rightFoot;

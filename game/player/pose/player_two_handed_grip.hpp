@@ -1,4 +1,4 @@
-// Poses hold a weapon in the right hand. This brings the left one to the handle of those that need both.
+// Animations hold a weapon in the right hand. This brings the left hand to the handle of weapons that need both.
 #pragma once
 #include "engine/animation/animator.hpp"
 

@@ -41,7 +41,7 @@ void PlayerWeightInertia::OnAnimatorPose(Animator&) {
   ReturnBones();
   CalmDuringAttacks(seconds);
   _currentStepImpactAngle = Lerp(_currentStepImpactAngle, 0, seconds * Tier().StepImpactRecoverySpeed);
-  FollowAcceleration(seconds);  // also without influence: else the way of a whole attack would come as one jerk
+  FollowAcceleration(seconds);  // even at zero influence, or a whole attack's motion would follow as one jerk
   if (FinalInertiaMultiplier() > 0 || _currentStepImpactAngle > LeastNod) BendSpine();
 }
 
@@ -85,7 +85,7 @@ void PlayerWeightInertia::BendSpine() {
   }
 }
 
-// A pose turns these bones anew but doesn't place them, so what was shifted would add up.
+// An animation sets the rotations of these bones in every frame, but not their positions, so shifts would add up.
 void PlayerWeightInertia::ReturnBones() {
   for (size_t i = 0; i < _restingPositions.size(); ++i)
     if (const auto bone = _spineBones[i].Bone) bone->SetLocalPosition(_restingPositions[i]);

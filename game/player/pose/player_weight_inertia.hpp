@@ -1,4 +1,4 @@
-// The hero's back shows what he wears: it leans into changes of speed, and nods with each step.
+// Shows the weight of the hero's gear: his back leans with changes of speed, and nods with each step.
 #pragma once
 #include "engine/animation/animator.hpp"
 #include "game/core/extra_values_collection.hpp"
@@ -11,7 +11,7 @@ class PlayerWeightInertia : public Component, public PoseHandler {
   ExtraValuesCollection TotalInfluenceScaler{this};  // factors of the lean
 
   void OnStep();
-  float NormalizedInertiaLoad() const { return _normalizedInertiaLoad; }  // 1 is as hard as he can speed up or turn
+  float NormalizedInertiaLoad() const { return _normalizedInertiaLoad; }  // how hard he accelerates, from 0 to 1
   float FinalInertiaMultiplier() const { return Tier().Inertia * TotalInfluenceScaler.Multiplier(); }
   float FinalStepImpactMultiplier() const { return Tier().StepImpact; }
 
@@ -41,6 +41,6 @@ class PlayerWeightInertia : public Component, public PoseHandler {
 
   std::vector<Vec3> _restingPositions;
   Vec3 _smoothedPosition, _smoothedVelocity, _smoothedWorldAcceleration, _accSmoothRef;
-  Vec3 _currentLean, _leanVelocityRef;  // level with the ground; its length is in degrees
+  Vec3 _currentLean, _leanVelocityRef;  // horizontal; lengths in degrees, and in degrees a second
   float _currentStepImpactAngle = 0, _normalizedInertiaLoad = 0, _attackingScale = 1;
 };

@@ -17,7 +17,7 @@ REGISTER_TYPE(PlayerHealPotionUser);
 namespace {
 constexpr int Arms = PlayerMover::UpperLayer;
 constexpr Name ReachToBelt = "Relax-Unsheath-R-Hips", FirstSip = "Relax-Drink1", SecondSip = "Relax-Drink2";
-constexpr float SipTail = 0.5f;  // the end of a sip, over which what follows fades in
+constexpr float SipTail = 0.5f;  // seconds at the end of a sip, while the next state fades in
 }  // namespace
 
 void PlayerHealPotionUser::Describe(Fields& f) {
@@ -72,7 +72,7 @@ Task<> PlayerHealPotionUser::Drink(Ptr<HealPotionData> potion) {
     if (slot) slot->Hider.Activate(this);
   SoundManager::PlaySfx2D(_usePotionSfxRef).Detach();
 
-  while (PotionWithSip() == potion) {  // it may have left his belt, also before the first sip
+  while (PotionWithSip() == potion) {  // it may have left his belt, even before the first sip
     if (!co_await Sip(potion)) co_return;
     if (!std::exchange(_scheduled, false)) break;
   }
@@ -91,11 +91,11 @@ Task<Ref<SceneObject>> PlayerHealPotionUser::TakeInHand(Ptr<HealPotionData> poti
   flask->Tf().SetParent(&Tf());
   for (auto body : flask->FindAllBelow<RigidBody>()) body->SetKinematic(true);
   for (auto collider : flask->FindAllBelow<Collider>())
-    collider->SetEnabled(false);  // nothing to pick up, or to push with
+    collider->SetEnabled(false);  // a flask in his hand can't be picked up, and pushes nothing
   co_return flask;
 }
 
-// It is spent as he lifts it, and heals when he swallows. Says whether he got to its end.
+// The sip leaves the flask as he lifts it, and heals when he swallows. Returns whether he drank it to the end.
 Task<bool> PlayerHealPotionUser::Sip(Ptr<HealPotionData> potion) {
   CharacterAnimator& animator = *_player->Animator();
   const Ptr<IInventoryItem> item = _player->Equipment().Potion().Item();

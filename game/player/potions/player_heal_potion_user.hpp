@@ -10,9 +10,9 @@ class PlayerHealPotionUser : public Component {
  public:
   Event<> Sipped;  // he has begun a sip, which heals when he swallows
 
-  void Use();  // while he drinks, it asks for one more sip
+  void Use();  // if he is drinking already, schedules one more sip
 
-  Transform& PotionPosition() const { return *_potionPosition; }  // in his hand: for other props too
+  Transform& PotionPosition() const { return *_potionPosition; }  // where his hand holds the flask
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -14,7 +14,7 @@
 #include "game/ui/kit/overlays/tell_hero.hpp"
 
 namespace {
-// Who climbs, pulls or carries would let go for a skill.
+// A hero who climbs, pulls or carries would have to let go for a skill.
 bool AreHandsFull(const PlayerMover& mover) {
   return mover.Climber().IsClimbing() || mover.Pulling.IsActive() || mover.Carrying.IsActive();
 }
@@ -64,7 +64,8 @@ bool PlayerSkillBase::WaitsForTurn(Player& player) {
   return turn.has_value();
 }
 
-// While he takes up a weapon he can't use it. The press waits for as long as that of an attack would.
+// While the hero draws a weapon or drinks, his arms are busy. The press waits until they are free, but no longer than
+// the press of an attack would.
 bool PlayerSkillBase::WaitsForArms(Player& player) {
   if (!AreArmsBusy(*player.Animator())) return false;
   _queued.Wait(ArmsAreFree(player.Animator(), player.Attacker().CachedLifetime),

@@ -27,20 +27,20 @@ class PlayerSkillBase : public Component {
   Event<const CooldownEventArgs&> OnCooldown;  // in every frame of every cooldown
   Event<PlayerSkillBase&> Succeeded;
 
-  void Activate(SceneObject& owner);  // a press
+  void Activate(SceneObject& owner);  // may refuse, or start only when the hero is free
   void RestoreCooldown();
   bool IsOnCooldown() const { return _usedCapacity >= Capacity(); }
   bool IsRecharging() const { return _usedCapacity > 0; }
   bool IsPlaying() const;
-  bool IsFinishing() const { return _hasTakenEffect && IsPlaying(); }  // the rest of its state may be cut short
+  bool IsFinishing() const { return _hasTakenEffect && IsPlaying(); }
   const Ptr<ITransitionResult>& Playing() const { return _playing; }
 
   static Ref<PlayerSkillBase> TryGetPlaying(const SceneObject& hero);
   static bool AnyPlays(const SceneObject& hero) { return bool(TryGetPlaying(hero)); }
-  // What a press must wait for: the dodge under way, else the skill that plays. None if it may start now.
+  // Returns what a press must wait for: the current dodge, or the skill that is playing. Nullopt if it may start now.
   static std::optional<Task<bool>> TryGetTurn(const DodgeRunPoint& dodge, const SceneObject& hero);
 
-  // For skills that cut into what the hero is doing.
+  // For skills that interrupt what the hero is doing.
   static bool InterruptsLikeARoll(const CharacterAnimator& animator);
   static bool CanInterrupt(const Player& player);
   static AnimationData Interrupting(Name state, float exitFixedTimeOffset);
@@ -51,14 +51,14 @@ class PlayerSkillBase : public Component {
  protected:
   // Starts the skill. It calls `onSuccess` once, when the use takes effect: only then is it paid for.
   virtual void ActivateInternal(SceneObject& owner, Callback<void()> onSuccess) = 0;
-  virtual bool QueuesPress() const { return false; }     // waits for a dodge or a skill, and cuts into all else
-  virtual bool RefusesAtOnce(Player&) { return false; }  // before it waits; says why by itself
-  virtual bool TracksPlaying() const { return true; }    // the state that ActivateInternal starts is `Playing`
+  virtual bool QueuesPress() const { return false; }     // if true, a press waits only for a dodge or another skill
+  virtual bool RefusesAtOnce(Player&) { return false; }  // only called if QueuesPress(); shows the reason itself
+  virtual bool TracksPlaying() const { return true; }    // Playing() is the animation that ActivateInternal starts
 
   void TrackPlaying(Ptr<ITransitionResult> transition, CharacterAnimator& animator);
   void Refuse(Name key) const { Refuse(LocString("Mastery", key)); }
   void Refuse(const LocString& why) const;
-  void Refuse() const;  // without a word, only by the sound
+  void Refuse() const;  // only plays the sound
   void Cooldown() { RunCooldown().Detach(); }
 
  private:
@@ -71,7 +71,7 @@ class PlayerSkillBase : public Component {
 
   Ptr<AudioEffect> _lock;
   int _usedCapacity = 0;
-  int _cooldownVersion = 0;  // cooldowns of an older one have been reset
+  int _cooldownVersion = 0;  // cooldowns that began at an older version have been reset
   Ptr<ITransitionResult> _playing;
   Ref<CharacterAnimator> _playingAnimator;
   bool _hasTakenEffect = false;

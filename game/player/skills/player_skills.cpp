@@ -11,7 +11,7 @@ REGISTER_TYPE(PlayerSkills);
 using Stage = SummonRecallHold::Stage;
 
 void PlayerSkills::OnFirstFrame() {
-  MasteryPoints::EmptyUnlearnedSlots();  // whoever quits with the tree open saves its slots, but not its points
+  MasteryPoints::EmptyUnlearnedSlots();  // quitting with a mastery tree open saves slots, but not tentative points
   for (auto& slot : Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries.ActiveSkillSlots.Items()) {
     slot.ValueChanged.Add(this, [this](const auto& change) { SlotChanged(*change.Property); });
     SlotChanged(slot);
@@ -23,7 +23,7 @@ void PlayerSkills::SlotChanged(const IObservableProperty<std::string>& slot) {
   if (const auto old = SkillIn(key)) {
     old->Destroy();
     _skillSlots.Remove(key);
-    Cooldown.Raise(key, {});  // its cooldowns are not those of the next
+    Cooldown.Raise(key, {});  // the next skill doesn't inherit its cooldowns
   }
 
   const Ptr<MasteryActiveSkillData> node = Facade::MasterySkills.Find(slot.Value());

@@ -4,7 +4,7 @@
 #include "game/player/skills/player_skill_base.hpp"
 #include "game/player/skills/summon_recall_hold.hpp"
 
-// The keys of the slots are "1", "2" and "3". Calls for an empty slot do nothing.
+// The keys of the slots are "1", "2" and "3". Calls for an empty slot do nothing, except that a press raises Pressed.
 class PlayerSkills : public Component {
  public:
   Event<std::string_view, const PlayerSkillBase::CooldownEventArgs&> Cooldown;
@@ -18,9 +18,10 @@ class PlayerSkills : public Component {
   void PressSkill(std::string_view key);
   void ReleaseSkill(std::string_view key);
 
-  // The same in steps, for the buttons on the screen. Holds go by real time.
+  // What PressSkill and ReleaseSkill do besides starting the skill, for the buttons on the screen. Holds are measured
+  // in real time.
   bool BeginHold(std::string_view key);
-  std::optional<SummonRecallHold::Stage> EndHold(std::string_view key);  // none if no hold was running
+  std::optional<SummonRecallHold::Stage> EndHold(std::string_view key);  // nullopt if no hold was running
   std::optional<float> TryGetHold(std::string_view key) const;           // seconds so far
   bool CanRecallSummons(std::string_view key) const;
   bool RecallSummons(std::string_view key);

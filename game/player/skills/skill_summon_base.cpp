@@ -70,7 +70,7 @@ Task<Ref<SceneObject>> Skill_SummonBase::SummonAt(Vec3 target, Any customData) {
   auto& spawner = point.Add<AsyncObjectSpawner>();
   spawner.TemplateAddress = SummonTemplateAddress();
   spawner.InstantiateInAwake = true;
-  spawner.UseCache = false;  // one that has died mustn't keep the next from rising
+  spawner.UseCache = false;  // nothing needs to know later that the summon was killed
   spawner.Overrides.Set({.Name = "faction", .PlainObject = Faction::Humans});
   for (const char* flag : {"summoned", "skeleton-appear-from-ground", "_showHpBarOnDamage"})
     spawner.Overrides.Set({.Name = flag});
@@ -84,7 +84,7 @@ Task<Ref<SceneObject>> Skill_SummonBase::SummonAt(Vec3 target, Any customData) {
 }
 
 void Skill_SummonBase::Adopt(Health& summon) {
-  if (!Alive()) {  // the skill has left its slot while he was on his way
+  if (!Alive()) {  // the skill has left its slot while the summon was being spawned
     summon.Kill();
     return;
   }

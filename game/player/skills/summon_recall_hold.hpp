@@ -1,4 +1,4 @@
-// The timing of the long press on a summon skill that calls its summons back.
+// The timing of the long press on a summon skill that recalls its summons: they die.
 #pragma once
 #include "engine/math/scalar.hpp"
 
@@ -20,7 +20,7 @@ class SummonRecallHold {
     _recalled = false;
     _isRunning = true;
   }
-  Stage Tick(double now) {  // says Recall once
+  Stage Tick(double now) {  // returns Recall only once
     if (!_isRunning || _recalled) return Stage::None;
     const Stage stage = StageAt(HeldAt(now));
     _recalled = stage == Stage::Recall;

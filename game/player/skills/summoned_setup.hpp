@@ -10,7 +10,7 @@ class NpcEquipment;
 class Renderer;
 class Template;
 
-// Without the override "summoned" it does nothing, so one template serves for the enemy too.
+// Without the override "summoned" it does nothing.
 class SummonedSetup : public Component, public ISpawnedInitializer {
  public:
   void Initialize(const SpawnOverrides& overrides) override;

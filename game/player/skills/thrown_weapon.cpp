@@ -18,7 +18,7 @@
 #include "game/props/track_transform.hpp"
 
 namespace {
-// It is only looked at. A shield's face still sets off what reacts to a touch.
+// The copy is only for show, but a shield's face still triggers things that react to a touch.
 void MakeHarmless(SceneObject& copy) {
   copy.SetActive(true);  // the weapon itself may still be hidden
   for (auto equipment : copy.FindAllBelow<Equipment>(true)) equipment->SetEnabled(false);
@@ -41,8 +41,8 @@ void ShowAs(Projectile& thrown, const Weapon& weapon) {
   if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
 }
 
-// What a flight of so many seconds takes from its height. Heavy weapons would land before a target at the edge of
-// reach.
+// The upward velocity that makes up for the fall during a flight of this many seconds. Without it, heavy weapons would
+// land in front of a target at the edge of reach.
 Vec3 RiseAgainstFall(const Projectile& projectile, float seconds) {
   return Physics::Gravity() * (-projectile.GravityScale * seconds / 2);
 }

@@ -14,21 +14,23 @@ class ITransitionResult;
 class Projectile;
 
 namespace ThrownWeapon {
-bool CanLetGo(const Player& hero, const WeaponInTurn& held);  // he lives, and holds it still
+bool CanLetGo(const Player& hero, const WeaponInTurn& held);  // he lives, and still holds the weapon
 
-// The moment in which the state lets go of the weapon. States that are blows have only a "hit", which serves as well.
+// Waits until the animation releases the weapon: at its event `release` or at `orElse`, whichever comes first. Returns
+// false if the animation ends without either.
 Task<bool> WaitForRelease(Entity& thrower, Ptr<ITransitionResult> state, Name release = "throw", Name orElse = "hit");
 
-// To his target, else to where the mouse points.
+// Turns the hero to his target, or else to where the mouse points.
 void TurnToAim(Player& hero, PlayerMover::AimingMode mode = PlayerMover::AimingMode::ThreeD);
-Vec3 Aim(Player& hero, const Transform& from);  // at his target, else at where the mouse points, else ahead
+Vec3 Aim(Player& hero, const Transform& from);  // the direction to his target, the mouse's point, or ahead
 
-// A copy of the projectile that has the weapon's damage and, below its child "fx", its looks. Each hit counts as one of
-// the weapon and wears it, twice as much if nothing living was struck. Unless told otherwise it starts at the weapon.
+// Returns a copy of the projectile that has the weapon's damage and, below its child "fx", the weapon's looks. Each hit
+// counts as a hit of the weapon and wears it, twice as much if what it struck has no hit points. By default the copy
+// starts at the weapon.
 Projectile& Make(Player& hero, const WeaponInTurn& held, const Projectile& projectile, std::optional<Pose> from = {});
 
-// What the projectile would fall on its way to the target is added to the velocity. If the target is nearer to the hand
-// than `pointBlank`, it is hit at once: the throw might start behind its skin.
+// Adds the upward velocity that makes up for the projectile's fall on its way to the target. A target nearer to the
+// weapon than `pointBlank` is hit at once, since the projectile might start inside it.
 void Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity, float pointBlank);
 
 Task<> Hide(Ref<PlayerEquipmentSlot> slot, float seconds);

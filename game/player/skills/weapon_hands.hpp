@@ -1,4 +1,4 @@
-// Tells when the weapons in the hero's hands may have changed.
+// Calls back when the weapons in the hero's hands may have changed.
 #pragma once
 #include <vector>
 
@@ -7,8 +7,9 @@
 class Player;
 
 namespace WeaponHands {
-// When a weapon is equipped or removed, the set is switched, or a slot is blocked or freed, and often several times for
-// one change: whoever hears it reads the hands again. It ends with the subscriptions. There are none before the hero's
-// equipment has its slots, which is in his first frame.
+// Calls `changed` when a weapon is equipped or removed, the set is switched, or a slot is blocked or freed, often
+// several times for one change. The callback has to read the hands again. The calls end with the returned
+// subscriptions. Call this only if PlayerEquipment::IsInitialized(): before that the hero has no slots, and nothing is
+// watched.
 [[nodiscard]] std::vector<Subscription> Watch(Ref<Player> player, const Callback<void()>& changed);
 }  // namespace WeaponHands

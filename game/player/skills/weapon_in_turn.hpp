@@ -19,8 +19,8 @@ struct WeaponInTurn {
 
   bool IsStillHeld() const;
 
-  // The right hand comes first, and then whenever `uses` is even. None without such a weapon, or before its model is
-  // there.
+  // `uses` counts the uses so far: with two such weapons, an even number returns the right one, an odd number the left.
+  // Nullopt if no hand holds such a weapon, or while its model is still loading.
   static std::optional<WeaponInTurn> Of(PlayerEquipment& equipment, int uses,
                                         std::initializer_list<ItemCategory> kinds);
 };

@@ -10,8 +10,8 @@
 
 class PlayerEquipmentSlot;
 
-// A part of a component on the hero. Such a slot looks empty and is out of use, and the hero fights on without it,
-// until the time is up, another item lies in it, or the component goes.
+// A member of a component on the hero. A slot that is kept away looks empty and is out of use, and the hero fights on
+// without it, until the time is up, the slot's item changes, or the component is destroyed.
 class WeaponsAway : public Entity {
  public:
   WeaponsAway(Component* whole, SourceKey key);

@@ -1,23 +1,23 @@
-// A number of the hero that is computed when it is read, and kept until something that it is made of changes.
+// A stat of the hero that is computed when it is read, and cached until something that it depends on changes.
 #pragma once
 #include <initializer_list>
 
 #include "engine/core/event.hpp"
 
-// What cached stats depend on: another stat or, by itself, a name for a group of inputs such as "all gear".
+// Something that cached stats depend on: another stat, or a group of inputs such as "all gear".
 class ICachedStat : public Entity {
  public:
   explicit ICachedStat(const Entity* owner, std::initializer_list<ICachedStat*> dependencies = {}) : Entity(owner) {
     for (ICachedStat* dependency : dependencies) SetDirtyOn(dependency->BecameDirty);
   }
 
-  Event<> BecameDirty;  // at every invalidation, also of what was dirty already
+  Event<> BecameDirty;  // at every invalidation, even if it was dirty already
 
   void SetDirty() {
     _isDirty = true;
     BecameDirty.Raise();
   }
-  // Such as the ValueChanged of a saved property. It ends with the owner.
+  // Marks this as dirty whenever `change` is raised, such as the ValueChanged of a saved property.
   template <class... A> void SetDirtyOn(Event<A...>& change) {
     change.Add(this, [this](const A&...) { SetDirty(); });
   }
@@ -26,7 +26,7 @@ class ICachedStat : public Entity {
   mutable bool _isDirty = true;
 };
 
-// Invalidation is pushed through all dependants at once; computing waits for a reader.
+// A change marks all dependent stats as dirty at once. A stat is computed when it is next read.
 template <class T> class CachedStat : public ICachedStat {
  public:
   template <class F>
@@ -34,7 +34,7 @@ template <class T> class CachedStat : public ICachedStat {
       : ICachedStat(owner, dependencies), _calculator(this, std::move(calculator)) {}
 
   const T& Value() const {
-    // Clean first: what changes while the calculator runs leaves the stat dirty.
+    // Marked as clean first, so that a change during the calculation leaves the stat dirty.
     if (std::exchange(_isDirty, false) && _calculator) _value = _calculator();
     return _value;
   }

@@ -1,4 +1,4 @@
-// How the stats follow the save and the gear, reach the pools, and what a new level brings.
+// Updates the stats when the save or the gear changes, applies them to the pools, and handles new levels.
 #include "game/player/stats/player_stats.hpp"
 
 #include "game/analytics/firebase_analytics_provider.hpp"
@@ -27,7 +27,7 @@ constexpr double LevelUpEffectSeconds = 5;
 
 PlayerRecord& SavedHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player; }
 
-// For the children of a section that are a T: those that are there, and those that come.
+// Calls `watch` for each child of the section that is a T: those that exist, and those that are added later.
 template <class T> void WatchItems(PlayerStats& stats, PropertiesContainer& section, void (PlayerStats::*watch)(T&)) {
   for (T& item : section.ShallowQuery<T>()) (stats.*watch)(item);
   section.PropertyAdded.Add(&stats, [&stats, watch](PropertiesContainer&, TreeElement& added) {

@@ -18,13 +18,14 @@ struct MasterySkill;
 class Player;
 class WeaponData;
 
-// Each number has one formula. Given `sources` it also says where the number comes from; the value is the same.
-// The formulas lie in a file for each of the sections below.
+// Each number has one formula. If `sources` isn't null, the formula also records there where the number comes from; the
+// value is the same, except that it then includes damage bonuses against single targets. The formulas of each section
+// below have a file of their own.
 class PlayerStats : public Component {
  public:
   using Sources = HeroStatSources*;
 
-  static constexpr float MaxStatValue = 200;  // the attribute at which its scales are full
+  static constexpr float MaxStatValue = 200;  // the attribute value at which its damage scale reaches the maximum
   static constexpr int AttributeStart = 4, AttributePerPoint = 4;
   static constexpr int The_BaseHealth = 100, The_BaseStamina = 25, The_BaseMana = 25, The_BaseEnergyShield = 0;
   static constexpr int AscensionIncrease_BaseHealth = 50, AscensionIncrease_BaseStamina = 20,
@@ -32,18 +33,18 @@ class PlayerStats : public Component {
   static constexpr float BaseStaminaRegenPerSec = 30, BaseStaminaRegenDelay = 1.5f;
   static constexpr float BaseManaRegenPerSec = 0.02f, BaseEnergyShieldRegenPerSec = 0.1f;
   static constexpr float BaseArmourEfficiency = 0.66f, MaxArmourEfficiency = 0.9f;
-  static constexpr RangedFloat CaryWeightMiddleRange{15, 25}, CaryWeightHeavyRange{25, 40};  // by strength
+  static constexpr RangedFloat CaryWeightMiddleRange{15, 25}, CaryWeightHeavyRange{25, 40};  // both grow with strength
 
-  // ---- Where mechanics take hold. What they put here ends with its owner at the latest.
+  // ---- Where mechanics take effect. Handlers end with their owner, but factors apply until they are removed.
 
-  ExtraValuesCollection OutgoingDamageScaler{this};  // the last factor of all damage; exhaustion has one
+  ExtraValuesCollection OutgoingDamageScaler{this};  // factors applied to all damage, such as that of exhaustion
   MechanicScaler DamageDealtScaler;
   MechanicScaler WeaponDamageDealtScaler;  // only with the weapon that carries the mechanic
   TargetMechanicScaler TargetDamageDealtScaler;
   MechanicScaler& StaminaPriceScaler(StaminaAction action) { return _staminaPriceScalers[action]; }
   MechanicScaler& WeaponStaminaPriceScaler(StaminaAction action) { return _weaponStaminaPriceScalers[action]; }
 
-  // Hits on the hero, after his guard and before shield and armour; the negations come first.
+  // Raised for hits on the hero, after his guard and before energy shield and armour; DamageNegations comes first.
   Event<DamageValidationEventArgs&> DamageNegations;
   OrderedEvent<DamageValidationEventArgs&> DamageTakenValidation;
 
@@ -53,14 +54,14 @@ class PlayerStats : public Component {
   };
   void SetRunModifications(std::vector<RunModification> modifications = {});  // those of a dungeon run
 
-  // Gives the pools their sizes and rates. Changes of gear, sets and masteries have it run at the next update.
+  // Sets the sizes and rates of the pools. Changes of attributes, gear, sets and masteries call it in the next frame.
   void ApplyStats();
   Event<> Applied;
 
   // ---- Modifications of gear, sets and the run.
 
   struct ModifyOptions {
-    std::optional<float> Base;  // of which percentages are taken; else the value itself
+    std::optional<float> Base;  // percentages are taken of this, by default of the value itself
     std::optional<float> Min, Max;
   };
   template <class T> using Where = std::type_identity_t<FunctionRef<bool(const T&)>>;
@@ -74,11 +75,11 @@ class PlayerStats : public Component {
   int CalculateModifiedInt(int value, const ModifyOptions& options = {}, Sources sources = nullptr) const {
     return RoundToInt(CalculateModified<T>(float(value), options, sources));
   }
-  template <class T> bool HasModification(Where<T> where = nullptr) const {  // those of the run don't count
+  template <class T> bool HasModification(Where<T> where = nullptr) const {  // ignores modifications of the dungeon run
     return HasMatching(Matching<T>(where));
   }
 
-  // Records a value on the line of the slot or set that carries the mechanic, and gives it back.
+  // Records a value on the line of the slot or set that carries the mechanic, and returns it.
   float MechanicSource(const UniqueMechanic& mechanic, Sources sources, float value,
                        const std::optional<HeroStatTerm>& term = {}, HeroStatSourceOp op = HeroStatSourceOp::Add,
                        const LocString& detail = {}) const;
@@ -116,7 +117,8 @@ class PlayerStats : public Component {
   float RegenManaPerSec() const { return _regenManaPerSec; }
   float RegenEnergyShieldPerSec() const { return _regenEnergyShieldPerSec; }
 
-  // ---- Load. A tier is 0 (light), 1 or 2 (heavy); strength moves that of the weight, never that of the mass.
+  // ---- Load. A tier is 0 (light), 1 or 2 (heavy); strength raises the limits of the weight tiers, never those of the
+  // mass tiers.
 
   float TotalMass() const { return _totalMass; }  // as of the last ApplyStats
   float CaryWeightMiddle() const { return _caryWeightMiddle; }
@@ -131,10 +133,10 @@ class PlayerStats : public Component {
     return WeightTier(_totalMass, CaryWeightMiddleRange.MinValue, CaryWeightHeavyRange.MinValue);
   }
   bool IsLightWeight() const { return EquipLoadTier() == 0; }
-  bool IsMiddleWeight() const { return EquipLoadTier() >= 1; }  // at least
+  bool IsMiddleWeight() const { return EquipLoadTier() >= 1; }  // or heavier
   bool IsHeavyWeight() const { return EquipLoadTier() == 2; }
   bool IsLightMass() const { return GearMassTier() == 0; }
-  bool IsMiddleMass() const { return GearMassTier() >= 1; }  // at least
+  bool IsMiddleMass() const { return GearMassTier() >= 1; }  // or heavier
   bool IsHeavyMass() const { return GearMassTier() == 2; }
   template <class T> T GetLiftWeightBased(T light, T middle, T heavy) const {
     return ByTier(EquipLoadTier(), light, middle, heavy);
@@ -148,17 +150,19 @@ class PlayerStats : public Component {
 
   // ---- Damage dealt.
 
-  struct Blow {  // whom and with what, where that is known
+  struct Blow {  // the target and the weapon, if they are known
     const HealthBase* Target = nullptr;
     const WeaponData* Weapon = nullptr;
   };
-  // Of one amount: pierce grows with dexterity, other physical damage with strength, and all with mechanics.
+  // Return what an amount of damage grows to: piercing damage by dexterity, other physical damage by strength, and all
+  // damage by mechanics.
   float CalculateDamage(DamageType type, float damage, const Blow& blow, Sources sources = nullptr) const;
   float CalculatePhysicalDamage(float damage, const Blow& blow, Sources sources = nullptr) const;
   float CalculatePiercingDamage(float pierce, const Blow& blow, Sources sources = nullptr) const;
   float CalculateElementalDamage(float damage, const Blow& blow, Sources sources = nullptr) const;  // or magical
   float ScaleByMechanicsAndEffects(float damage, float resultDamage, const Blow& blow, Sources sources = nullptr) const;
-  float CalculateAverageDamage(DamageType type, bool preview = false, Sources sources = nullptr) const;  // in hand
+  // Returns the average damage of the weapons in hand.
+  float CalculateAverageDamage(DamageType type, bool preview = false, Sources sources = nullptr) const;
 
   static float StrengthDamageScale(int strength) { return DamageScaleOf(HeroAttribute::Strength, strength); }
   static float PierceDamageScale(int dexterity) { return DamageScaleOf(HeroAttribute::Dexterity, dexterity); }
@@ -174,7 +178,7 @@ class PlayerStats : public Component {
   using ArmourMap = Table<DamageType, float>;
   const ArmourMap& ArmourByDamageType() const { return _armourByDamageType; }
   float AverageArmour() const { return _averageArmour; }
-  float AddArmourEfficiency() const { return _addArmourEfficiency; }  // to that of the piece that is hit
+  float AddArmourEfficiency() const { return _addArmourEfficiency; }  // added to the efficiency of the hit piece
   float AddArmourEfficiencyPreview() const { return AddArmourEfficiencyFormula(DexterityPreview()); }
   float ArmourEfficiencyFormula(bool preview = false, Sources sources = nullptr) const;
   static float ArmourHitChance(bool isBody, int armourSlots) { return (isBody ? 2.f : 1.f) / float(armourSlots + 1); }
@@ -183,7 +187,7 @@ class PlayerStats : public Component {
 
   float Thorns(const IEquipmentSlot* hitSlot) const;
   static float SelfThorns(const IEquipmentSlot* slot);
-  float ShieldThornsShare(const WeaponData* shield, Sources sources = nullptr) const;  // of what it blocks
+  float ShieldThornsShare(const WeaponData* shield, Sources sources = nullptr) const;  // of a blocked hit's full damage
 
   // ---- Prices.
 
@@ -203,10 +207,10 @@ class PlayerStats : public Component {
   float HeroStatValue(HeroStat stat, bool preview = false, Sources sources = nullptr) const;
   HeroStatSources RecordHeroStat(HeroStat stat) const;
   HeroStatSources ExplainHeroStat(HeroStat stat) const;                               // without lines that add nothing
-  void ExplainHeroStat(HeroStat stat, std::vector<HeroStatSources>& sections) const;  // and the stats that go with it
+  void ExplainHeroStat(HeroStat stat, std::vector<HeroStatSources>& sections) const;  // adds related stats, too
   HeroStatAttributes HeroStatAttributesOf(HeroStat stat, HeroStatAttributeMap& known) const;
   static bool IsHeroStatShown(HeroStat stat);
-  std::string CheckHeroStatSources() const;  // a report for developers: whether every explanation adds up
+  std::string CheckHeroStatSources() const;  // a report for developers: whether the explanations add up
 
   PlayerStats();
   void OnCreated() override;
@@ -308,7 +312,7 @@ class PlayerStats : public Component {
   Table<StaminaAction, MechanicScaler> _staminaPriceScalers, _weaponStaminaPriceScalers;
   std::vector<RunModification> _runModifications;
 
-  // Points, levels, gear, mechanics and the run change seldom, so one change of any of them makes every stat stale.
+  // Points, levels, gear, mechanics and the run change seldom, so a change of any of them marks every stat as dirty.
   ICachedStat _inputs{this};
   CachedStat<int> _vitality, _endurance, _strength, _dexterity, _intelligence;
   CachedStat<int> _health, _stamina, _mana, _energyShield;

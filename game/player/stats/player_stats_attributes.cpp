@@ -26,7 +26,7 @@ const StatPoints& PointsOf(HeroAttribute attribute) {
   return *all[int(attribute)];
 }
 
-// One for each point beyond those that every hero starts with.
+// Returns the number of points above the value that every hero starts with.
 int AboveStart(HeroAttribute attribute, int value, Sources sources) {
   constexpr int Start = PlayerStats::AttributeStart;
   return Record::Attribute(sources, attribute, value - Start, HeroStatTerm::Minus(float(value), Start));
@@ -53,7 +53,7 @@ auto ShareOf(int amount) {
 }
 }  // namespace
 
-// What masteries add comes last, so that percentages of gear don't grow with it.
+// The points of masteries are added last, so that percentages of gear don't apply to them.
 int PlayerStats::AttributeFormula(HeroAttribute attribute, bool preview, Sources sources) const {
   const StatPoints& points = PointsOf(attribute);
   int value = Record::Base(sources, AttributeStart);

@@ -31,7 +31,7 @@ void RecordDamagePart(HeroStatSources* sources, const IEquipmentSlot* slot, floa
     Record::Base(sources, value, term, HeroStatSourceOp::Add, LocString("Master", "Base Damage"));
 }
 
-// Shares one amount, which wear may have lowered, among the slots that it comes from.
+// Records how much of `pair`, which wear may have lowered, comes from each slot.
 void RecordDamageParts(HeroStatSources* sources, const DamagePair& pair, std::span<const DamagePart> parts) {
   auto ofType = parts | std::views::filter([&](const DamagePart& part) { return part.Pair.Type == pair.Type; });
   int total = 0;

@@ -27,7 +27,7 @@ std::string MismatchesOf(const HeroStatSources& sources) {
   return text;
 }
 
-// Appends one line, and says whether all is well.
+// Appends one line to the report. Returns whether the stat passes the check.
 bool Report(std::string& report, const HeroStatSources& sources, float shown, float preview) {
   const float rounding = HeroStatSources::UnitOf(sources.Stat) == HeroStatUnit::Integer ? 1 : Tolerance;
   const bool previewDiffers = std::abs(preview - shown) > Tolerance;
@@ -186,7 +186,7 @@ void PlayerStats::ExplainHeroStat(HeroStat stat, std::vector<HeroStatSources>& s
   for (HeroStat related : RelatedStats(stat)) sections.push_back(ExplainHeroStat(related));
 }
 
-// Stats without a row of their own are shown below a related one, while something changes them.
+// Returns the stats that are explained below `stat`, most of them only while something changes them.
 std::vector<HeroStat> PlayerStats::RelatedStats(HeroStat stat) const {
   std::vector<HeroStat> related;
   auto add = [&](HeroStat other, bool matters = true) {

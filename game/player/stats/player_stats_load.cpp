@@ -55,7 +55,7 @@ int PlayerStats::GearMassOf(Sources sources) const {
   return GearMassTier();
 }
 
-// Percentages are those of the penalty, and nothing makes him faster than he is in light gear.
+// Modifications are percentages of the speed penalty, and never make the hero faster than he is in light gear.
 float PlayerStats::MovementSpeedFormula(Sources sources) const {
   const float speed = GetMassBased(_lightMassMovementSpeed, _middleMassMovementSpeed, _heavyMassMovementSpeed);
   Record::Stat(sources, HeroStat::GearMass, speed);

@@ -23,7 +23,7 @@ float PlayerStats::Modified(float value, const ModifyOptions& options, Sources s
   }
 
   ModificationList ofSets;
-  std::vector<Ref<EquipmentSetData>> sets;  // whose each is: only an explanation asks
+  std::vector<Ref<EquipmentSetData>> sets;  // the set of each modification, needed only for explanations
   _player->EquipmentSets().CollectModifications(ofSets, sources ? &sets : nullptr);
   for (size_t i = 0; const IModification& one : ofSets.Of()) {
     const size_t number = i++;
@@ -74,7 +74,7 @@ float PlayerStats::ApplyWeaponScaler(const MechanicScaler& scaler, float value, 
   return value;
 }
 
-// An explanation has no target, and shows the bonuses against all who are still there.
+// An explanation has no target, and shows the bonuses against all targets that still exist.
 float PlayerStats::ApplyTargetScaler(float value, const Blow& blow, Sources sources) const {
   for (const auto& [mechanic, entry] : TargetDamageDealtScaler.Scales()) {
     const bool meetsTarget = blow.Target ? entry.Target.Get() == blow.Target : sources && entry.Target;

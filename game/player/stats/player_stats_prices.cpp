@@ -64,7 +64,7 @@ float PlayerStats::AttackStaminaCostOf(const IEquipmentSlot& slot, float scale, 
   return StaminaSpent(float(price), sources);
 }
 
-// That of one weapon; what two cost together is only explained.
+// Returns the cost of one weapon; what two cost together is only in the explanation.
 float PlayerStats::AttackStaminaCostOf(Sources sources) const {
   const IEquipmentSlot* slot = AttackingWeaponSlot();
   if (!slot) return 0;
@@ -78,7 +78,7 @@ float PlayerStats::AttackStaminaCostOf(Sources sources) const {
   return cost;
 }
 
-// With the blade dance light attacks strike twice, with the dual stance alone only heavy ones.
+// With the mastery BladeDance light attacks strike twice, with DualStance alone only heavy attacks do.
 float PlayerStats::DoubleStrikePriceScale() const {
   const auto warfare = Facade::GetMasteryData<WarfareMasteryData>();
   if (!warfare || !IsLearned(warfare->TwinRhythm)) return 0;
@@ -108,7 +108,7 @@ bool PlayerStats::IsAttackStaminaReducedByMasteries() const {
   return slot && slot->Data().As<WeaponData>()->IsStaminaPriceReducedByMasteries();
 }
 
-// Sprinting is paid point by point, so what the pool makes of one point is what counts.
+// Sprinting is paid point by point, so what counts is the rounded cost of one point.
 float PlayerStats::SprintStaminaCostOf(Sources sources) const {
   const float cost = _player->Mover().SprintStaminaPerSecond(sources);
   const auto ring = _player->UniqueMechanics().TryGet<UM_GlassSun>();

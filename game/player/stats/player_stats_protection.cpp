@@ -1,4 +1,4 @@
-// What protects the hero, what makes him take more, and what he gives back.
+// What protects the hero, what increases the damage that he takes, and the damage that he returns (thorns).
 #include "game/core/nearly_equal.hpp"
 #include "game/dungeons/hooks/dungeon_stat_hooks.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
@@ -22,8 +22,8 @@ float HitChanceOf(const IEquipmentSlot& slot, PlayerEquipment& equipment) {
 }
 }  // namespace
 
-// A piece counts halfway between an even share and its chance of being hit. A shield adds all that it has, but only to
-// the types that some piece covers.
+// The weight of each piece is halfway between an even share and its chance of being hit. A shield adds all of its
+// armour, but only against the damage types that some piece covers.
 PlayerStats::ArmourMap PlayerStats::CalculateArmourByDamageType(DamageType explained, Sources sources) const {
   PlayerEquipment& equipment = _player->Equipment();
   ArmourMap armour;
@@ -115,7 +115,7 @@ float PlayerStats::GlassSunDamageTakenScale() const {
   return _player->UniqueMechanics().Has<UM_GlassSun>() ? 1 + UM_GlassSun::ExtraDamage : 1;
 }
 
-// How much more he takes: 0.2 for a fifth.
+// Returns how much more damage the hero takes: 0.2 for a fifth more.
 float PlayerStats::DamageTakenOf(Sources sources) const {
   float scale = 1;
   if (const auto ring = _player->UniqueMechanics().TryGet<UM_GlassSun>())
@@ -162,7 +162,7 @@ float PlayerStats::Thorns(const IEquipmentSlot* hitSlot) const {
   return CalculateModified<ThornsModification>(0) + SelfThorns(hitSlot);
 }
 
-// What a hit on a piece that chance chooses can expect.
+// The thorns to expect when a random piece is hit.
 float PlayerStats::ThornsFormula(Sources sources) const {
   float thorns = CalculateModified<ThornsModification>(0, {}, sources);
   for (const IEquipmentSlot* slot : _player->Equipment().ArmourSlots()) {

@@ -12,7 +12,7 @@ template <class Tree, class Root> int RootPoints(int (Root::*points)() const, He
   return sum;
 }
 
-// Each adds a share of `amount`; `termOf(share)` says how that reads.
+// Each root adds a share of `amount`; `termOf(share)` returns the term that explains it.
 template <class Tree, class Root, class F>
 float RootShares(float (Root::*shareOf)() const, float amount, F termOf, HeroStatSources* sources) {
   float sum = 0;

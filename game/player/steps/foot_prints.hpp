@@ -4,7 +4,7 @@
 
 class Player;
 
-// Beside the Player, who adds it.
+// Belongs on the Player's object; the Player adds it.
 class FootPrints : public Component {
  public:
   const FootPrintStamps* Stamps() const { return _stamps ? &*_stamps : nullptr; }
@@ -22,5 +22,5 @@ class FootPrints : public Component {
 
   Ref<Player> _player;
   std::optional<FootPrintStamps> _stamps;
-  bool _rolling = false;  // a dash isn't that
+  bool _rolling = false;  // a dash doesn't count
 };

@@ -26,7 +26,7 @@ void StepEffects::Emit(Vec3 position, const CastHit& ground) {
 const FootPrintsSettings::StepFx* StepEffects::StepFxOf(Collider& ground) {
   if (!Grounds) return nullptr;
   if (!_stepFxByCollider.Has(&ground)) {
-    _stepFxByCollider.Prune();  // squares come and go
+    _stepFxByCollider.Prune();  // drops the colliders of unloaded squares of the world
     _stepFxByCollider[&ground] = Grounds->StepFxIndex(Grounds->SurfaceName(ground));
   }
   const int row = _stepFxByCollider[&ground];

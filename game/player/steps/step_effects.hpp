@@ -9,7 +9,7 @@
 class StepEffects {
  public:
   Ptr<Template> Dust;
-  Ptr<FootPrintsSettings> Grounds;  // without them all ground is dusty
+  Ptr<FootPrintsSettings> Grounds;  // null: all ground is dusty
 
   void Emit(Vec3 position, const CastHit& ground);
   void Dispose();

@@ -6,7 +6,7 @@
 class StepsSounds : public Asset {
  public:
   AssetRef<AudioEffect> WaterShallow, WaterMid, WaterDeep;
-  AssetRef<AudioEffect> Fallback;  // of ground that doesn't say what it is
+  AssetRef<AudioEffect> Fallback;  // of ground without a GroundMaterialProvider
   AssetRef<AudioEffect> Ladder;    // of ledges, and of ladders without their own
   AssetRef<AudioEffect> AddMidWeightStepSound, AddHeavyWeightStepSound;
   float SoftStepVolume = 0.5f;

@@ -3,7 +3,7 @@
 
 enum class HeroAttribute { Vitality, Endurance, Strength, Dexterity, Intelligence };
 
-enum class HeroStatUnit { Integer, Decimal, Percent, PerSecond, Bonus, Tier, Count };  // percents are held as fractions
+enum class HeroStatUnit { Integer, Decimal, Percent, PerSecond, Bonus, Tier, Count };  // a percentage is a fraction
 
 // clang-format off
 enum class HeroStat {

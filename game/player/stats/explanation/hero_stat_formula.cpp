@@ -50,7 +50,8 @@ std::optional<std::string> HeroStatFormula::Format() const {
   return explains ? std::optional(text) : std::nullopt;
 }
 
-// A value and what a multiplier adds to just that value read better as "120 × 1.5".
+// Returns "120 × 1.5" for a value and a multiplier of just that value, which reads better than their sum. Nullopt for
+// all other formulas.
 std::optional<std::string> HeroStatFormula::ScaledValueText() const {
   if (_terms.size() != 2) return std::nullopt;
   auto value = std::ranges::find(_terms, HeroStatTermKind::Value, &HeroStatTerm::Kind);

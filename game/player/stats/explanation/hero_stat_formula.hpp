@@ -18,7 +18,7 @@ class HeroStatFormula {
   void Scale(float factor);
 
   float Evaluate() const;
-  std::optional<std::string> Format() const;  // none for a plain sum of values, which explains nothing
+  std::optional<std::string> Format() const;  // nullopt for a plain sum of values, which explains nothing
 
  private:
   std::optional<std::string> ScaledValueText() const;

@@ -23,7 +23,7 @@ struct HeroStatSource {
   HeroStatSourceOp Op = HeroStatSourceOp::Add;
   float Value = 0;
 
-  // What it comes from: the one that fits the kind.
+  // What the line comes from: only the member that fits `Kind` is set.
   HeroAttribute Attribute{};
   HeroStat Stat{};
   int Count = 0;  // of stat points
@@ -40,21 +40,21 @@ struct HeroStatSource {
   bool IsSameSourceAs(const HeroStatSource& other) const;
 };
 
-// Formulas take a pointer to one, which is none in play, and fill it through HeroStatSourcesRecording.
+// Formulas take a pointer to such an explanation, and fill it through HeroStatSourcesRecording. It is null during play.
 class HeroStatSources {
  public:
   explicit HeroStatSources(HeroStat stat) : Stat(stat) {}
 
   HeroStat Stat;
   std::vector<HeroStatSource> Lines;
-  float Total = 0;  // what the stat shows; set by whoever asked
+  float Total = 0;  // the value that the stat shows; set by the caller of the formula
 
-  std::optional<float> Uncapped() const { return _uncapped; }  // the value before a limit cut it
+  std::optional<float> Uncapped() const { return _uncapped; }  // the value before it was limited, if it was
   void SetCapped(float uncapped) { _uncapped = uncapped; }
   float Sum() const;
   HeroStatOperand Operand() const;
 
-  float Add(HeroStatSource line);  // merges it into the line of the same source, if there is one; gives its value
+  float Add(HeroStatSource line);  // merges it into the line of the same source, if there is one; returns its value
   void AddScaled(const HeroStatSources& other, float factor);
   HeroStatTerm ShareOf(float value, float factor) const;  // "10 ÷ 2" or "10 × 30%"
 

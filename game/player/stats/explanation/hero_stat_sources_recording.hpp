@@ -1,9 +1,10 @@
-// How a formula says where its numbers come from while it computes them, so that value and explanation can't part.
+// A formula calls these functions to record where its numbers come from while it computes them, so that value and
+// explanation agree.
 //
 //   float limit = Record::Base(sources, 15.f) + Record::Attribute(sources, HeroAttribute::Strength, fromStrength,
 //   term);
 //
-// Each gives back the value that it was given. Without `sources` it does nothing else.
+// Most of them return the value that they were given. Without `sources` they record nothing.
 #pragma once
 #include "game/player/stats/explanation/hero_stat_sources.hpp"
 
@@ -18,12 +19,12 @@ float Base(HeroStatSources* sources, float value, const Term& term = {}, Op op =
 int Base(HeroStatSources* sources, int value, const Term& term = {});
 float Attribute(HeroStatSources* sources, HeroAttribute attribute, float value, const Term& term = {});
 int Attribute(HeroStatSources* sources, HeroAttribute attribute, int value, const Term& term = {});
-int StatPoints(HeroStatSources* sources, int points, int perPoint);  // gives their product
+int StatPoints(HeroStatSources* sources, int points, int perPoint);  // returns their product
 float Equipment(HeroStatSources* sources, const IEquipmentSlot& slot, float value, const Term& term = {},
                 Op op = Op::Add, const LocString& detail = {});
 float SetBonus(HeroStatSources* sources, const EquipmentSetData& set, float value, const Term& term = {},
                Op op = Op::Add, const LocString& detail = {});
-// Only of a node that is there and learned.
+// Recorded only if the node exists and is learned.
 float Mastery(HeroStatSources* sources, const MasterySkillData* skill, float value, const Term& term = {},
               Op op = Op::Add);
 int Mastery(HeroStatSources* sources, const MasterySkillData* skill, int value);
@@ -33,7 +34,7 @@ float Stat(HeroStatSources* sources, HeroStat stat, float value, const Term& ter
 void Note(HeroStatSources* sources, const LocString& name, const LocString& detail = {},
           std::optional<bool> isPositive = {});  // never merged
 
-// Gives value × scale. What that adds is the line of an effect, unless the scale is 1.
+// Returns value × scale. What the scale adds is recorded as the line of an effect, unless the scale is 1.
 float ScaledByEffect(HeroStatSources* sources, const LocString& name, float value, float scale);
 
 Term ModificationTerm(const HeroStatSources* sources, const Modification& modification, float baseValue);

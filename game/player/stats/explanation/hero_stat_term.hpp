@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-enum class HeroStatOperand { Number, Percent };  // a percent is held as a fraction
+enum class HeroStatOperand { Number, Percent };  // a percentage is stored as a fraction
 
 enum class HeroStatTermKind { Value, Times, PercentOf, Ratio, Floor, Minus, Range, PerPoint, Multiplier, Full };
 
@@ -27,7 +27,7 @@ struct HeroStatTerm {
   static HeroStatTerm Range(float operand, float offset, float divisor, float span,
                             HeroStatOperand spanUnit);  // (15 - 10) ÷ 20 × 50%
   static HeroStatTerm PerPoint(float points, float perPoint, HeroStatOperand unit, float offset = 0);  // (50 - 4) × 2
-  static HeroStatTerm Multiplier(float operand, float multiplier);  // × 1.5, worth what that adds
+  static HeroStatTerm Multiplier(float operand, float multiplier);  // × 1.5; its value is what that adds
   static HeroStatTerm Full(float operand);                          // 12 × 100%
 
   float Evaluate() const;
@@ -37,9 +37,9 @@ struct HeroStatTerm {
 
   bool CanMergeWith(const HeroStatTerm& other) const;  // by adding the operands
   HeroStatTerm WithOperand(float operand) const;
-  HeroStatTerm Scaled(float factor) const;  // what isn't linear becomes a plain value
+  HeroStatTerm Scaled(float factor) const;  // a term that isn't linear becomes a plain value
 
-  std::string Format(bool leading) const;  // where it isn't leading, the separator carries its sign
+  std::string Format(bool leading) const;  // if not leading, without its sign: the separator shows that
   std::string Points() const;
   static std::string NumberText(float value, HeroStatOperand unit = Number);
   static std::string Rate(float value, HeroStatOperand unit);  // with more decimals
