@@ -34,7 +34,7 @@ Vec3 CachedBounds::InvertPosition(Vec3 position) const {
 }
 bool CachedBounds::IsContains(Vec3 position) const { return UnitCube.Contains(InvertPosition(position)); }
 
-// In metres rather than in shares of the size, so that a flat box has an answer too.
+// Computed in metres and not with InvertPosition, which would divide by 0 for a flat box.
 Vec3 CachedBounds::ClosestPoint(Vec3 position) const {
   const ::Bounds box = ::Bounds::Nothing().With(Size() / 2).With(Size() / -2);
   return Center() + Rotation() * box.Closest(Inverse(Rotation()) * (position - Center()));

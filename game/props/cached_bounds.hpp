@@ -1,4 +1,4 @@
-// A box that rides on an object and turns with it. Everything is worked out from where that object is now.
+// A box that moves and turns with an object. Everything is computed from where that object is now.
 #pragma once
 #include <array>
 
@@ -11,7 +11,7 @@ class CachedBounds : public Component {
  public:
   struct Plane {
     Vec3 Normal;
-    float Distance = 0;  // Dot(Normal, point) + Distance is 0 on it
+    float Distance = 0;  // for points on the plane, Dot(Normal, point) + Distance is 0
   };
 
   Vec3 LocalSize = Vec3::One;
@@ -24,17 +24,18 @@ class CachedBounds : public Component {
   Vec3 Center() const;
   Quat Rotation() const;
   Vec3 Size() const;
-  Mat4 Matrix() const;              // takes the unit cube around the origin to the box
-  ::Bounds Bounds() const;          // around the box, along the world's axes
-  ::Bounds IdentityBounds() const;  // at its own object, as if nothing were turned
+  Mat4 Matrix() const;              // maps the unit cube around the origin to the box
+  ::Bounds Bounds() const;          // the axis-aligned bounds of the box
+  ::Bounds IdentityBounds() const;  // at the component's own object, not rotated
 
-  bool IsContains(Vec3 position) const;  // the faces count
+  bool IsContains(Vec3 position) const;  // true on the faces too
   Vec3 InvertPosition(Vec3 position) const;
   Vec3 ClosestPoint(Vec3 position) const;
   Vec3 RandomInside() const;
   Vec3 GetRandomInside(RandomStream& random) const;
 
-  // These go by the axes of its own object, whatever it tracks and however the box is turned. Planes face outward.
+  // These use the axes of the component's own object, not those of the tracked object or of the turned box. Planes face
+  // outward.
   Vec3 Min() const { return Center() - HalfDiagonal(); }
   Vec3 Max() const { return Center() + HalfDiagonal(); }
   Plane Plane_Left() const { return Face(-Vec3::Right); }

@@ -1,4 +1,4 @@
-// Takes its object out of the scene a while after it was created.
+// Destroys its object a while after it was created.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

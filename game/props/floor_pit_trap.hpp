@@ -1,4 +1,4 @@
-// A trap that takes the floor away. Those who plan ways over that floor listen to it.
+// A trap that opens a pit in the floor. Code that plans paths over that floor listens to it.
 #pragma once
 #include "engine/core/event.hpp"
 

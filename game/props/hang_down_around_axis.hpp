@@ -1,11 +1,11 @@
-// Turns an object about one axis of its parent so that it hangs towards the ground: a lantern, the cloth of a shield.
+// Turns an object about one axis of its parent so that it hangs towards the ground: a bell, the cloth of a shield.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
 class HangDownAroundAxis : public Component {
  public:
-  bool Frozen = false;     // it keeps its angle
-  void Freeze(Vec3 down);  // at once, as if that were down
+  bool Frozen = false;     // if true, the object keeps its angle
+  void Freeze(Vec3 down);  // lets it hang towards `down` at once, and keeps that angle
 
   void OnCreated() override;
   void OnDisabled() override;
@@ -16,7 +16,7 @@ class HangDownAroundAxis : public Component {
   void UpdateAngle(Vec3 worldDown, float smoothing);
   void Apply() { _target->SetLocalRotation(Quat::AngleAxis(_angle, _axis) * _restLocalRotation); }
 
-  Ref<Transform> _target;                                  // left out: its own
+  Ref<Transform> _target;                                  // by default the object's own
   Vec3 _axis = Vec3::Forward, _hangDirection = -Vec3::Up;  // in the parent's space
   float _smoothing = 0;                                    // seconds
   Quat _restLocalRotation;

@@ -1,4 +1,4 @@
-// Marks a collider that only bounds where one may walk. Those who fly pass through it.
+// Marks a collider that only limits where characters can walk. Flying bats and projectiles pass through it.
 #pragma once
 #include "engine/physics/collider.hpp"
 
@@ -7,5 +7,5 @@ class InvisibleWall : public Component {
   void Describe(Fields& f) override { f("collider", _collider); }
 
  private:
-  Ref<Collider> _collider;  // left out where the land adds it
+  Ref<Collider> _collider;  // may be null: no code reads it
 };

@@ -8,10 +8,10 @@ class KeepRotation : public Component {
   void Describe(Fields& f) override { f("rotation", _rotation); }
 
  private:
-  Quat _rotation;  // of the world
+  Quat _rotation;  // in world space
 };
 
-// It turns, but neither pitches nor rolls.
+// Keeps the object upright, but lets it turn about the vertical axis.
 class KeepUpVector : public Component {
  public:
   void OnLateFrame() override { Tf().SetRotation(Quat::Look(Flat(Tf().Forward()))); }

@@ -1,4 +1,4 @@
-// What can be destroyed though it has no hit points: vines and straw that burn.
+// What can be destroyed though it has no hit points: straw that burns.
 #pragma once
 #include "engine/core/event.hpp"
 

@@ -1,4 +1,4 @@
-// Tells when its object goes: `object.FindOrAdd<OnDestroyCallback>().Destroyed.Add(this, &Nest::Forget)`.
+// Notifies when its object is destroyed: `object.FindOrAdd<OnDestroyCallback>().Destroyed.Add(this, &Nest::Forget)`.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

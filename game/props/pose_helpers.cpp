@@ -1,22 +1,22 @@
-// Components that only files name, each with one small say in where its object stands.
+// Small components that only content files use, for the pose of an object or its place in the tree.
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// It never turns, whatever its parent does.
+// Keeps the object unrotated in the world, whatever its parent does.
 class QuaternionIdentity : public Component {
  public:
   void OnLateFrame() override { Tf().SetRotation(Quat::Identity); }
 };
 REGISTER_TYPE(QuaternionIdentity);
 
-// It becomes a root of its scene, and stays where it is.
+// Detaches the object from its parent, without moving it.
 class UnparentOnEnable : public Component {
  public:
   void OnEnabled() override { Tf().SetParent(nullptr); }
 };
 REGISTER_TYPE(UnparentOnEnable);
 
-// Tells authors by how many degrees they may turn a copy. The game doesn't.
+// Only a note for authors: by how many degrees they may turn a copy. The game doesn't use it.
 class RandomYRotation : public Component {
  public:
   void Describe(Fields& f) override { f("range", _range); }

@@ -18,12 +18,13 @@ void PressurePlate::Freeze() {
 }
 
 void PressurePlate::OnFrame() {
-  // It sinks faster than a walker falls after it. If his weight ended with the contact, it would bounce under him.
+  // The plate sinks faster than a walker falls after it. If his weight ended with the contact, the plate would bounce
+  // under him.
   constexpr float Weight = 10000;
   constexpr double WeightLingers = 0.15;
   if (Time::Now() - _weighedAt <= WeightLingers) _joint->Find<RigidBody>()->AddForce(Vec3::Up * -Weight);
 
-  const bool isThere = _joint->Running();  // a plate that has dropped away holds nothing down
+  const bool isThere = _joint->Running();  // a plate that has dropped away isn't pressed
   SetTriggered(isThere && _joint->Tf().LocalPosition().Y <= LimitTolerance - _joint->Limit());
 }
 

@@ -8,22 +8,23 @@ class AudioEffect;
 class RigidBody;
 class SliderJoint;
 
-// On or above the body that sinks.
+// Belongs on the object of the body that sinks, or above it.
 class PressurePlate : public Component, public IFloorPitTrap {
  public:
-  static constexpr float LimitTolerance = 0.005f;  // metres above its lowest point that still count
+  static constexpr float LimitTolerance = 0.005f;  // metres above its lowest point at which it counts as pressed
   static constexpr double PlayerPressSeconds = 0.5;
 
-  // Walkers and crates have no weight of their own. If the body is that of a plate, this gives them one for a moment.
+  // Briefly presses the plate that the body belongs to, since walkers and crates have no weight of their own. Returns
+  // null if the body belongs to no plate.
   static Ref<PressurePlate> Press(RigidBody& body);
 
   bool OpenWhenActivated = false;  // it is a trap
   RangedFloat OpenHatchDelay{0.5f, 2};
 
-  Event<PressurePlate&> StateChanged;  // comes before the other two
+  Event<PressurePlate&> StateChanged;  // raised before Activated and Deactivated
   Event<> Activated, Deactivated;
 
-  bool IsTriggered() const { return _minimumReached; }  // also for a while after the weight has gone
+  bool IsTriggered() const { return _minimumReached; }  // still true for a while after the weight has gone
   bool WasPressedByPlayer() const { return Time::Now() - _playerPressedAt <= PlayerPressSeconds; }
   void NotePlayerPress() { _playerPressedAt = Time::Now(); }
   void Freeze();  // nobody can press it down any more
@@ -40,7 +41,7 @@ class PressurePlate : public Component, public IFloorPitTrap {
 
   Ref<SliderJoint> _joint;
   float _deactivationDelay = 1;
-  Ref<SceneObject> _groundCollider, _pressurePlate, _openedHatches;  // the first two go, the third appears
+  Ref<SceneObject> _groundCollider, _pressurePlate, _openedHatches;  // when open, the first two are off, the third on
   Ptr<AudioEffect> _toggleSfx;
 
   bool _minimumReached = false;

@@ -9,7 +9,7 @@ void ReplaceWith(SceneObject& object, Ref<Template> replacement) {
   if (replacement) {
     SceneObject& copy = Clone(replacement->Root(), Place::At(place.Position(), place.Rotation(), place.Parent()));
     copy.Tf().SetLocalScale(place.LocalScale());
-    if (!place.Parent()) copy.MoveTo(*object.InScene());  // it goes with its area, not with the gameplay scene
+    if (!place.Parent()) copy.MoveTo(*object.InScene());  // unloaded with its area, not with the gameplay scene
   }
   object.Destroy();
 }

@@ -1,9 +1,9 @@
-// A broken jar takes the place of the whole one.
+// Replaces an object, such as a whole jar by a broken one.
 #pragma once
 #include "engine/core/ref.hpp"
 
 class SceneObject;
 class Template;
 
-// Destroys the object. A copy of the template, if there is one, stands as it stood, beside it in the tree.
+// Destroys the object. If `replacement` isn't null, a copy of it gets the object's pose, scale and parent.
 void ReplaceWith(SceneObject& object, Ref<Template> replacement);

@@ -1,4 +1,4 @@
-// Spins its object, also while the game is paused: an ornament.
+// Spins its object, even while the game is paused: an ornament.
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"
 

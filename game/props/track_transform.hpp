@@ -1,12 +1,12 @@
-// Follows another object without being its child, so that it takes over neither its scale nor its death.
+// Follows another object without being its child, so that it neither takes over its scale nor is destroyed with it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
-// It switches its own object off when the source's is.
+// It switches its own object off when the source's is off, but never on again.
 class TrackTransform : public Component {
  public:
   Ref<Transform> Source;
-  bool TrackAfterCloth = false;  // for sources that cloth moves, which comes after late callbacks
+  bool TrackAfterCloth = false;  // for sources that cloth moves: it is simulated after OnLateFrame
 
   void OnEnabled() override;
   void OnDisabled() override { _afterCloth = nullptr; }

@@ -50,7 +50,7 @@ void Water::OnTriggerExit(Collider& other) {
   LetGo([&](const Wader& wader) { return wader.Collider.Get() == &other; });
 }
 
-// What is switched off, destroyed or carried away at a stroke tells nobody that it has left.
+// A collider that is switched off, destroyed or warped away may cause no OnTriggerExit.
 void Water::OnFixedStep() {
   if (_waders.empty() || std::exchange(_checkedFrame, Time::Frame()) == Time::Frame()) return;
   if (_volumes.empty()) _volumes = FindAll<Collider>();
@@ -94,7 +94,7 @@ void Water::LetGo(FunctionRef<bool(const Wader&)> which) {
   }
 }
 
-// One that is switched off or unloaded tells nobody.
+// An excluder that is switched off or unloaded causes no OnTriggerExit either.
 bool WaterExcluder::KeepsDry(const IWaterExcludeObject& object) {
   return std::ranges::any_of(object.CurrentExcluders, [](auto drySpot) { return drySpot && drySpot->Running(); });
 }

@@ -1,4 +1,4 @@
-// Trigger volumes of water, and of dry spots in it. They tell those who are inside, and set loose things afloat.
+// Trigger volumes of water, and of dry spots in it. They notify the objects inside, and make loose bodies float.
 #pragma once
 #include <optional>
 #include <vector>
@@ -42,7 +42,7 @@ class Water : public Component {
 
 class WaterExcluder : public Component {
  public:
-  static bool KeepsDry(const IWaterExcludeObject& object);  // whether it is in one that is still there
+  static bool KeepsDry(const IWaterExcludeObject& object);  // whether the object is in an active dry spot
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;

@@ -8,7 +8,7 @@
 
 namespace {
 constexpr float LinearDampingInWater = 8, AngularDampingInWater = 5;
-constexpr float WaterDensity = 2;  // the mass that a cubic metre under water carries
+constexpr float WaterDensity = 2;  // the mass that each cubic metre under water keeps afloat
 constexpr double RipplesSeconds = 10;
 
 Ref<WaterBuoyancy> theBuoyancy;
@@ -61,7 +61,7 @@ bool WaterBuoyancy::IsExcluded(RigidBody& body) {
 }
 
 Task<> WaterBuoyancy::SinkIn(BodyData data) {
-  co_await Wait::NextFrame(this);  // a dry spot may tell of it later in the same step
+  co_await Wait::NextFrame(this);  // a dry spot may report the body later in the same step
   if (!data.IsValid()) co_return;
   if (IsExcluded(*data.Body)) {
     data.Restore();

@@ -1,4 +1,4 @@
-// Lets loose bodies float: crates, debris, the fallen. The volumes of water tell it who comes and goes.
+// Makes loose bodies float: crates, debris, dead characters. Water calls it when a body enters or leaves.
 #pragma once
 #include <vector>
 
@@ -7,13 +7,14 @@
 
 class Water;
 
-// There is one, made when it is first needed. Calls count: a body floats until it has left as often as it came.
+// The only instance is created when it is first needed. Calls are counted: a body floats until UnRegister was called as
+// often as Register.
 class WaterBuoyancy : public Component {
  public:
   static void Register(RigidBody& body, Water& water);
   static void UnRegister(RigidBody& body);
 
-  static void ExcludeObject(RigidBody& body);  // it lies in a dry spot
+  static void ExcludeObject(RigidBody& body);  // call it for a body in a dry spot
   static void ReleaseExcludedObject(RigidBody& body);
   static bool IsExcluded(RigidBody& body);
 
@@ -27,7 +28,7 @@ class WaterBuoyancy : public Component {
     float LinearDrag, AngularDrag;  // from before it fell in
     int Entries = 1;
 
-    ::Bounds Bounds() const;  // empty once its colliders have gone
+    ::Bounds Bounds() const;  // empty once its colliders are destroyed
     bool IsValid() const { return Water && Body && !Body->IsKinematic() && !Bounds().IsEmpty(); }
     void Apply() const;
     void Restore() const;

@@ -1,4 +1,4 @@
-// What water, and the dry spots in it, tell those who are inside.
+// Objects that know in which water, and in which dry spots in it, they are. The volumes keep these lists.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,7 @@ class IWaterObject {
   virtual ~IWaterObject() = default;
   std::vector<Ref<Water>> CurrentWater;  // the volumes add and remove themselves, each once
 
-  virtual void SoakInWater() {}  // he has just come in
+  virtual void SoakInWater() {}  // called when the object has just come in
   bool IsInWater() const { return !CurrentWater.empty() && CurrentWater.front(); }
 };
 
@@ -22,7 +22,7 @@ class IWaterExcludeObject {
   std::vector<Ref<WaterExcluder>> CurrentExcluders;
 };
 
-// Its triggers splash when they dip in: a blade.
+// An object whose triggers splash when they dip in, such as a blade.
 class ISplashesInWater {
  public:
   virtual ~ISplashesInWater() = default;

@@ -11,7 +11,7 @@ class Billboard : public Component {
 };
 REGISTER_TYPE(Billboard);
 
-// It stays upright.
+// Like Billboard, but stays upright.
 class BillboardY : public Component {
  public:
   void OnLateFrame() override {

@@ -1,10 +1,10 @@
-// Animals and people who only stand about, and must not do so in step with their copies.
+// Animals and people who only stand about. Their animations start at random points, so that copies don't move in step.
 #include "engine/animation/animator.hpp"
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/core/random_picks.hpp"
 
-// Plays one of its states, from anywhere in it.
+// Plays one of the given states, from a random point in it.
 class AnimatorRandomAnimation : public Component {
  public:
   void OnFirstFrame() override {
@@ -24,7 +24,7 @@ class AnimatorRandomAnimation : public Component {
 };
 REGISTER_TYPE(AnimatorRandomAnimation);
 
-// Plays its state from anywhere in it.
+// Plays the given state, from a random point in it.
 class AnimatorRandomStart : public Component {
  public:
   void OnFirstFrame() override { _animator->Play(_stateName, 0, Random::Value()); }

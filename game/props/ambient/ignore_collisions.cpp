@@ -1,4 +1,4 @@
-// Two sets of colliders pass through each other.
+// Lets two sets of colliders pass through each other.
 #include "engine/data/types.hpp"
 #include "engine/physics/physics.hpp"
 

@@ -1,4 +1,4 @@
-// Keeps a shadow or a glow on the ground below its object, turned the way that the object is heading.
+// Keeps a shadow or a glow on the ground below its object, turned in the direction that the object faces.
 #include "engine/data/types.hpp"
 #include "game/props/surfaces/ground_below.hpp"
 

@@ -12,7 +12,7 @@ constexpr float Lift = 0.01f, HeelToCenter = 0.06f, FitTolerance = 0.04f;  // me
 constexpr float MaxSlope = 40, SpinJitter = 4;                             // degrees
 constexpr float SizeJitter = 0.04f, DotSizeJitter = 0.25f, StrengthJitter = 0.1f;
 
-// A left foot's print is a right one's, seen from below.
+// The print of a left foot is the print of a right foot, turned upside down.
 Vec3 RotationOf(Vec3 normal, Vec3 forward, bool mirrored) {
   return Quat::Look(mirrored ? normal : -normal, forward).ToEuler();
 }
@@ -91,7 +91,7 @@ const FootPrintsSettings::Surface& FootPrintStamps::SurfaceAt(const Ground& grou
 
 int FootPrintStamps::SurfaceOf(Collider& ground) {
   if (const int* known = _surfaceByCollider.Find(&ground)) return *known;
-  _surfaceByCollider.Prune();  // squares come and go
+  _surfaceByCollider.Prune();  // drops the colliders of unloaded squares of the world
   return _surfaceByCollider[&ground] = _settings->SurfaceIndex(_settings->SurfaceName(ground));
 }
 
@@ -121,7 +121,7 @@ bool FootPrintStamps::AddPrint(const Ground& ground, Foot foot) {
   return Emit(FootPrintStampKind::Print, ground, center, foot);
 }
 
-// Over an edge, half of it would hang in the air.
+// Whether there is ground below both ends: over an edge, half of the print would hang in the air.
 bool FootPrintStamps::Fits(Vec3 center, Vec3 normal, Vec3 halfLength) const {
   constexpr float Above = 0.3f;
   auto isOnSurface = [&](Vec3 point) {

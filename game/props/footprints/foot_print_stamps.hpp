@@ -1,4 +1,4 @@
-// Makes marks on the ground. Each is a particle that lies still and fades; on ground that moves it rides along.
+// Makes marks on the ground. Each is a particle that lies still and fades; on moving ground it moves along.
 #pragma once
 #include <array>
 
@@ -15,14 +15,14 @@ enum class FootPrintStampKind : uint8_t {
   Impact,   // of a fall
 };
 
-// Whatever can't be marked is refused in silence, and so is a mark for which there is no room.
+// Adding a mark returns false if the ground can't be marked, or if there is no room for another mark.
 class FootPrintStamps {
  public:
   enum Buffer : uint8_t { Pits, Stains, Scuffs, Impacts, Muds, BufferCount };
 
   struct Layout {
     struct Marks {
-      Ptr<Texture> HeightMap;  // none: there are no such marks
+      Ptr<Texture> HeightMap;  // null: there are no such marks
       int Cap = 0;
     };
     std::string Name;
@@ -33,12 +33,12 @@ class FootPrintStamps {
 
   struct Ground {
     CastHit Hit;
-    int Surface;  // among those of the settings
+    int Surface;  // an index into the surfaces of the settings
   };
 
   struct Foot {
     Vec3 Facing;
-    bool Mirrored = false;  // a left one
+    bool Mirrored = false;  // true for a left foot
     float Strength = 1, Size = 1, Lifetime = 1;
     int Frame = 0;
     bool Round = false;  // the tip of a leg, which has no heel and no toes
@@ -55,13 +55,13 @@ class FootPrintStamps {
   FootPrintKind KindOf(const Ground& ground) const { return SurfaceAt(ground).Kind; }
   bool IsSoft(const Ground& ground) const;
 
-  // None where it is too steep, or of no known surface.
+  // Nullopt where the ground is too steep, or of no known surface.
   std::optional<Ground> GroundAt(const CastHit& hit);
   std::optional<Ground> GroundBelow(Vec3 position);
 
   bool AddPrint(const Ground& ground, Foot foot);
   bool AddPatch(FootPrintStampKind kind, const Ground& ground, Vec3 facing, bool jitter);
-  void Carry();  // in every frame, when all has moved
+  void Carry();  // call it in every frame, after everything has moved
   void Clear();
   void Dispose();
 
@@ -82,7 +82,7 @@ class FootPrintStamps {
   Vec3 SizeOf(FootPrintStampKind kind, const FootPrintsSettings::Surface& surface, const Foot& foot) const;
   Vec4 ShapeOf(FootPrintStampKind kind, const FootPrintsSettings::Surface& surface, float strength) const;
   float Jittered(float value, float share) { return value * (1 + _random.Between(-share, share)); }
-  static bool Follow(const Carried& mark);  // false once there is nothing left to carry
+  static bool Follow(const Carried& mark);  // false once the mark or its carrier is gone
 
   Ptr<FootPrintsSettings> _settings;
   LayerMask _groundMask = GroundMask();
@@ -90,5 +90,5 @@ class FootPrintStamps {
   std::array<Ref<ParticleSystem>, BufferCount> _systems;
   std::vector<Carried> _carried;
   uint32_t _lastSeed = 0;
-  QuickRandom _random;  // not the shared chance: the rules must not hang on a graphics setting
+  QuickRandom _random;  // not the game's random numbers: they must not depend on a graphics setting
 };

@@ -5,7 +5,7 @@
 
 class Collider;
 
-enum class FootPrintKind : uint8_t { None, Pit, Stain, Mud };  // dents, flat marks, wide wet dents
+enum class FootPrintKind : uint8_t { None, Pit, Stain, Mud };  // Pit: a dent; Stain: a flat mark; Mud: a wide wet dent
 
 // In the order of the frames in the creatures' height maps.
 enum class CreatureFootShape : uint8_t { Boot, Webbed, Hoof, BareBone, LegTips, Talons };
@@ -18,8 +18,8 @@ class FootPrintsSettings : public Asset {
   struct Surface {
     std::string Name;
     FootPrintKind Kind = FootPrintKind::None;
-    float Length = 0;                                    // of a sole's print, in metres
-    float Width = 1;                                     // as a share of half that
+    float Length = 0;                                    // of a sole's height map, in metres
+    float Width = 1;                                     // as a share of half the length
     float Depth = 0, Rim = 0, Packing = 0, Breakup = 0;  // of a dent: see footprint.glsl
     Color Tint;
     float Opacity = 1;
@@ -33,8 +33,8 @@ class FootPrintsSettings : public Asset {
   };
   struct StepFx {
     std::string Surface;
-    Ptr<Template> Prefab;  // none: nothing flies up, not even the usual dust
-    float Amount = 1;      // times its bursts; 0 counts as 1
+    Ptr<Template> Prefab;  // null: nothing flies up, not even the usual dust
+    float Amount = 1;      // multiplies the effect's bursts; 0 counts as 1
     void Describe(Fields& f);
   };
   struct CreatureShapeSize {
@@ -48,7 +48,7 @@ class FootPrintsSettings : public Asset {
   Ptr<Texture> Scuff, Crater;    // of where a roll begins, and of where it or a fall ends
   float MudSpread = 2.2f, MudDepthBias = 0.1f, MaskDepth = 0.5f;
   std::vector<Surface> Surfaces;
-  std::vector<MaterialSurface> MaterialSurfaces;  // go before what a collider says of itself
+  std::vector<MaterialSurface> MaterialSurfaces;  // take precedence over a GroundMaterialProvider
   std::vector<StepFx> StepFxs;
 
   Vec2 PushSize{0.32f, 0.4f};
@@ -60,14 +60,14 @@ class FootPrintsSettings : public Asset {
   Ptr<Texture> CreaturePit, CreatureStain, CreatureMud;
   int CreaturePitCap = 128, CreatureStainCap = 96, CreatureMudCap = 96;
   std::vector<CreatureShapeSize> CreatureShapeSizes;
-  float CreatureLifetime = 0.75f;  // times the surface's
+  float CreatureLifetime = 0.75f;  // multiplies the surface's lifetime
   float CreatureMaxDistance = 30;  // from the camera
 
-  static Ptr<FootPrintsSettings> Load();  // none if the content has none
+  static Ptr<FootPrintsSettings> Load();  // null if the content has none
 
   std::optional<std::string_view> SurfaceName(const Collider& ground) const;
   std::optional<std::string_view> TryMaterialSurface(const Collider& ground) const;
-  int SurfaceIndex(std::optional<std::string_view> surface) const;  // these two give -1 without a row
+  int SurfaceIndex(std::optional<std::string_view> surface) const;  // both return -1 if there is no row
   int StepFxIndex(std::optional<std::string_view> surface) const;
   float CreatureShapeSizeOf(CreatureFootShape shape) const;
 

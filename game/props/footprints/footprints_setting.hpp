@@ -7,11 +7,11 @@ struct FootprintsSetting {
 
   static inline Event<> Changed;
 
-  static FootprintsLevel Level();  // all, until a setting is observed
+  static FootprintsLevel Level();  // All, until Observe is called
   static bool Hero() { return Level() != FootprintsLevel::Off; }
   static bool Enemies() { return Level() == FootprintsLevel::All; }
 
   static void Observe(ObservableProperty<FootprintsLevel>& level);
-  // Saves that are older than the setting get the level that goes with their graphics mode.
+  // Gives a save the level that goes with its graphics mode, unless that was done before.
   static void TakeFromModeOnce(Settings& settings, FootprintsLevel ofMode);
 };

@@ -6,7 +6,7 @@
 REGISTER_TYPE(MirrorOnlyReflectionProbe);
 
 namespace {
-// In the order of enabling, and as they stood then.
+// The enabled probes in the order of enabling, with their boxes and positions at that moment.
 struct {
   std::vector<MirrorOnlyReflectionProbe*> Probes;
   std::vector<Bounds> Boxes;

@@ -1,4 +1,4 @@
-// A reflection probe that only mirrors use, and the choice among such.
+// A reflection probe that only mirrors use, and the choice of the nearest one.
 #pragma once
 #include <span>
 #include <vector>
@@ -7,14 +7,15 @@
 #include "engine/render/reflection_probe.hpp"
 
 namespace MirrorProbeSelection {
-// Of the boxes that hold the point, the one whose position is nearest; the first of equals, and -1 without any.
+// Returns the index of the box that contains the point and whose position is nearest to it, or -1. If several are
+// equally near, it is the first of them.
 int Nearest(Vec3 point, std::span<const Bounds> boxes, std::span<const Vec3> positions);
 }  // namespace MirrorProbeSelection
 
-// It keeps the probe beside it switched off while it is enabled itself.
+// While this component is enabled, the ReflectionProbe of its object is disabled.
 class MirrorOnlyReflectionProbe : public Component {
  public:
-  static inline Event<> Changed;  // one was enabled or disabled
+  static inline Event<> Changed;  // a probe was enabled or disabled
   static Ref<MirrorOnlyReflectionProbe> Nearest(Vec3 point);
 
   Ptr<Texture> Cubemap() const { return _probe ? _probe->Picture() : nullptr; }

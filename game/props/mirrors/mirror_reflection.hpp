@@ -1,4 +1,4 @@
-// Shows the picture of the nearest mirror probe on the renderer beside it.
+// Shows the picture of the nearest mirror probe on its object's renderer.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/render/renderer.hpp"

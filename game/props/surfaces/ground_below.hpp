@@ -1,4 +1,5 @@
-// Finds the ground below a point: whatever says what it is made of. Stones and people in between are looked through.
+// Finds the ground below a point: the first collider with a GroundMaterialProvider. Other things in between are
+// ignored.
 #pragma once
 #include <optional>
 
@@ -6,5 +7,6 @@
 
 bool IsGround(const CastHit& hit);
 
-// With a radius of 0 it is a ray. Where ten things lie on one another it gives up, with the last of them.
+// Casts a sphere downwards, or a ray if the radius is 0. If the first ten things that it hits aren't ground, it returns
+// the last of them.
 std::optional<CastHit> CastToGround(Vec3 from, float radius, float reach);

@@ -1,4 +1,4 @@
-// Says what a collider of the scenery is made of, by the sound of a step on it.
+// Names the material of a collider of the scenery by the sound of steps on it.
 #pragma once
 #include <string>
 
@@ -10,7 +10,7 @@ class GroundMaterialProvider : public Component {
  public:
   Ref<AudioEffect> Sfx() const { return _sfx; }
   const AssetRef<AudioEffect>& SfxRef() const { return _sfxRef; }
-  const std::string& MaterialName() const;  // "AudioEffect-grass"
+  const std::string& MaterialName() const;  // such as "AudioEffect-grass"
 
   void Describe(Fields& f) override {
     f("sfx", _sfx);

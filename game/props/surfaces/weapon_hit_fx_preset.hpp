@@ -16,7 +16,7 @@ class WeaponHitFxPreset : public Asset {
     }
   };
 
-  Pair TryGetPair(Ref<GroundMaterialProvider> ground) const;  // what a pair leaves out is that of the fallback
+  Pair TryGetPair(Ref<GroundMaterialProvider> ground) const;  // what the material lacks comes from the fallback
 
   void Describe(Fields& f) override;
 
