@@ -1,5 +1,5 @@
-// Once an errand is fulfilled, its marks end here, also those of what he is given for it later: it is the hero's own
-// from then on. What he kept of one that he failed or let lapse stays marked, and is cursed when he wears it.
+// Takes the marks off the items of an errand that is fulfilled, even off those that the hero is given later: they are
+// his own from then on. Items of an errand that he failed or let lapse stay marked, and are cursed when he wears them.
 #include "engine/core/start_up.hpp"
 #include "engine/core/wait.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -23,14 +23,15 @@ static void EndMarks() {
   }
 }
 
-// A chest may give its piece when the errand is over already. It is marked only after it has come into the bag.
+// A chest may give the item of an errand that is over already. It is marked only after it has come into the bag, so
+// this waits a frame.
 static Task<> EndMarksOfLatecomers(Ref<Gameplay> gameplay) {
   co_await Wait::NextFrame(gameplay);
   EndMarks();
 }
 
 START_UP(BeforeFirstScene, [] {
-  Facade::QuestsManager->CacheCleared.Add(&EndMarks);  // another hero is played
+  Facade::QuestsManager->CacheCleared.Add(&EndMarks);  // another hero may be played now
   Facade::QuestsManager->QuestUpdated.Add([](Quest& quest) {
     if (quest.IsCompletedSuccessfully()) EndMarks();
   });

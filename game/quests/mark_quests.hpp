@@ -1,7 +1,8 @@
-// How scripts and people move the story on. What has ended stays as it is, so a mark may come as often as it likes.
+// Scripts and characters call these functions to move the story on. They never change a quest that has ended, so it may
+// be marked any number of times.
 #pragma once
 #include "game/save/schema/quests/quests.hpp"
 
 Quests& HeroQuests();           // of the hero who is played
-bool MarkActive(Quest& quest);  // whether that changed it
+bool MarkActive(Quest& quest);  // both return whether the quest changed
 bool MarkCompleted(Quest& quest);

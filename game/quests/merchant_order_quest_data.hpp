@@ -1,4 +1,4 @@
-// The quest that comes of accepting a merchant's order: find the thing, and bring it back.
+// The quest that begins when the hero accepts a merchant's order: find the thing, and bring it back.
 #pragma once
 #include "game/quests/quest_data.hpp"
 #include "game/save/schema/economy/merchant_orders.hpp"
@@ -17,5 +17,5 @@ class MerchantOrderQuestData : public QuestData {
   std::vector<Ptr<SubQuestData>> InternalSubQuests() override;
 
  private:
-  const Ptr<MerchantOrderQuest> _merchantQuest;  // the save lets go of it at midnight
+  const Ptr<MerchantOrderQuest> _merchantQuest;  // the save drops it at midnight
 };

@@ -1,10 +1,10 @@
-// The events that tell how far players come in the story.
+// Reports how far players come with their quests.
 #pragma once
 #include <string>
 
 #include "game/save/schema/quests/quest.hpp"
 
-// Quests that exist in memory alone say themselves how reports call them.
+// Implemented by quests that aren't saved, to give the name that reports use for them.
 class INamedInReports {
  public:
   virtual ~INamedInReports() = default;
@@ -12,6 +12,6 @@ class INamedInReports {
 };
 
 namespace QuestAnalytics {
-std::string AnalyticsName(const Quest& quest);  // also of a step
+std::string AnalyticsName(const Quest& quest);  // of a quest or a step
 void Report(const Quest& quest, Quest::States newState);
 }  // namespace QuestAnalytics

@@ -10,7 +10,8 @@
 
 static Quest* WholeOf(Quest& step) { return As<SubQuest>(&step) ? As<Quest>(step.Parent()) : nullptr; }
 
-// What is left open when the whole quest ends has ended with it, though the save says otherwise.
+// A step that was still active when its whole quest ended stays active in the save. For such a step this returns the
+// state of the whole quest.
 static Quest::States StateOf(Quest& quest) {
   const auto* whole = WholeOf(quest);
   return quest.IsActive() && whole && whole->IsEnded() ? whole->State : quest.State;
@@ -42,7 +43,7 @@ bool SubQuestData::IsInDevelopment() const {
   return IsUnfinished && Facade::QuestsManager->Quests().ShowIsInDevelopmentIndicatorV1;
 }
 
-// Its pin
+// The pin of a step on the map
 
 void SubQuestData::Initialize() {
   _infoData = Make<GenericMapIndicatorPoint::InfoData>();
@@ -91,7 +92,7 @@ void SubQuestData::Dispose() {
   std::erase(indicator->InfoDataList, _infoData);
 }
 
-// The way from the log to the map, and back
+// Links between the log and the map
 
 bool SubQuestData::CanLocateOnMap() const {
   if (Status() != QuestStatus::Active) return false;

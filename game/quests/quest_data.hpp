@@ -1,4 +1,4 @@
-// Quests and their steps as the player reads them. Presenters never change a state.
+// Quests and their steps as the player sees them. These presenters never change the state of a quest.
 #pragma once
 #include <optional>
 #include <vector>
@@ -14,12 +14,13 @@ constexpr bool Matches(QuestStatus status, QuestStatus filter) { return (int(sta
 // What a quest and a step have in common.
 class IQuestData : public Shared {
  public:
-  virtual ::Quest& Quest() const = 0;  // in the save
+  virtual ::Quest& Quest() const = 0;  // in the save, except for quests that lead to ascensions
   virtual LocString Title() const = 0;
   QuestStatus Status() const;
 };
 
-// A step. While it is active its pin on the map shows, with its texts. Pins come and go with the scenes that hold them.
+// A step of a quest. While it is active, its pin is shown on the map, with the texts of the step. Pins are loaded and
+// unloaded with their scenes.
 class SubQuestData : public IQuestData {
  public:
   SubQuestData(::Quest& subQuest, LocString title, LocString description = {})
@@ -27,11 +28,11 @@ class SubQuestData : public IQuestData {
 
   // Set by the quest that lists it, before `Initialize`.
   LocString Description;
-  Callback<LocString()> CurrentDescription;  // in place of the other, for texts that change
+  Callback<LocString()> CurrentDescription;  // replaces Description in the log, for texts that change
   std::string IndicatorName;                 // of its pin; may be empty
-  Callback<void()> Locate;                   // in place of showing the pin
-  Callback<bool()> CanLocate;                // none: whenever there is a `Locate`
-  bool IsUnfinished = false;                 // its part of the story is still to come
+  Callback<void()> Locate;                   // called instead of showing the pin
+  Callback<bool()> CanLocate;                // empty: counts as true if `Locate` is set
+  bool IsUnfinished = false;                 // its part of the story isn't in the game yet
 
   ::Quest& Quest() const override { return *_subQuest; }
   LocString Title() const override { return _title; }
@@ -42,7 +43,7 @@ class SubQuestData : public IQuestData {
   Task<> LocateOnMap();
 
   void Initialize();
-  void Dispose();  // it no longer follows its pin
+  void Dispose();  // detaches the step from its pin
 
  private:
   Ref<GenericMapIndicatorPoint> Indicator() const;
@@ -64,10 +65,10 @@ class QuestData : public IQuestData {
 
   ::Quest& Quest() const final { return Store(); }
   virtual Group ListedUnder() const { return Group::World; }
-  virtual bool KeepsStepOrder() const { return false; }                   // else completed steps are shown last
-  virtual Task<std::vector<Reward>> LoadRewardsAsync() { co_return {}; }  // those that the log promises
-  Event<> NotesChanged;                               // its steps have other texts: whoever shows them reads them anew
-  const std::vector<Ptr<SubQuestData>>& SubQuests();  // made when they are first asked for
+  virtual bool KeepsStepOrder() const { return false; }                   // if false, completed steps are shown last
+  virtual Task<std::vector<Reward>> LoadRewardsAsync() { co_return {}; }  // the rewards shown in the log
+  Event<> NotesChanged;                               // the texts of its steps have changed, and must be read again
+  const std::vector<Ptr<SubQuestData>>& SubQuests();  // created at the first call
   void DisposeSubQuests();
 
  protected:

@@ -1,4 +1,4 @@
-// Quests as data: stages, each with its conditions. The story's own quests are moved on by scripts instead.
+// Quests as data: stages, each with its conditions. No code reads them: scripts move the quests of the story on.
 #pragma once
 #include <vector>
 

@@ -41,20 +41,20 @@ bool QuestFeedback::IsShowing(const Quest& quest) const {
 
 Task<> QuestFeedback::Show(Ref<Quest> quest, Quest::States before) {
   AddUnique(_questsToPopUp, quest);
-  if (!Facade::Popup) co_return;  // it comes with the next one
+  if (!Facade::Popup) co_return;  // the quest is shown with the next one
   do {
     co_await Wait::Until(this, &CanShowPopups);
     co_await Wait::Seconds(1, this);
   } while (!CanShowPopups());
-  if (_questsToPopUp.empty() || !Facade::Popup) co_return;  // another run has shown them all
+  if (_questsToPopUp.empty() || !Facade::Popup) co_return;  // another call has shown them all
 
   DropDoubles();
   if (quest) SoundManager::PlaySfx2D(std::string(SoundOf(*quest, before))).Detach();
   for (auto& changed : std::exchange(_questsToPopUp, {})) Facade::Popup->QuestUpdated(PresenterOf(*changed));
 }
 
-// A quest that changed together with one of its steps is told by the step, and news that read the same are told once.
-// Those that the log doesn't know go too.
+// Removes quests that changed together with one of their steps, since the step is shown; news that read the same as
+// earlier ones; and quests that the log doesn't know.
 void QuestFeedback::DropDoubles() {
   auto isWaiting = [this](const Ptr<SubQuestData>& step) {
     return Contains(_questsToPopUp, Ref<Quest>(&step->Quest()));

@@ -1,4 +1,4 @@
-// Tells the player what has become of his quests: a sound, and a popup for each. It waits until he can see them.
+// Notifies the player of changes to his quests by a sound, and a popup for each quest. Waits until popups can be shown.
 #pragma once
 #include <vector>
 
@@ -9,10 +9,10 @@ class QuestFeedback : public Entity {
  public:
   using Entity::Entity;
 
-  // Whatever changes during the wait is shown with it. `before`: the state of the quest, or of the one that has the
-  // step.
+  // Quests that change during the wait are shown with this one. `before` is the old state of the quest, or for a step
+  // that of its whole quest.
   Task<> Show(Ref<Quest> quest, Quest::States before);
-  bool IsShowing(const Quest& quest) const;  // or it waits to be shown
+  bool IsShowing(const Quest& quest) const;  // true even while the quest waits to be shown
 
  private:
   void DropDoubles();

@@ -20,7 +20,7 @@ static bool ComesAtPlayTime(const Quest& quest) {
 
 bool QuestsManager::UpdateQuest(Quest& quest, Quest::States newState) {
   auto* parent = As<SubQuest>(&quest) ? As<Quest>(quest.Parent()) : nullptr;
-  const Quest::States before = parent ? parent->State : quest.State;  // "started" or "updated" is told of the whole
+  const Quest::States before = parent ? parent->State : quest.State;  // for the sound: "started" or "updated"
   const bool isAccepted = IsAllowed(quest.State, newState);
   if (isAccepted) {
     quest.State = newState;
@@ -41,7 +41,7 @@ void QuestsManager::RemindQuest(Quest& quest) {
   if (quest.IsActive() && !_feedback.IsShowing(quest)) _feedback.Show(&quest, Quest::States::Active).Detach();
 }
 
-// The catalogue
+// The list of all quests
 
 static auto& Sources() {
   static std::array<std::vector<QuestSource::Collect>, QuestSource::AscensionGuides + 1> sources;

@@ -1,4 +1,4 @@
-// The only writer of the states of quests, and the list of all that the log shows.
+// Changes the states of quests, and lists all quests that the log can show.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/core/table.hpp"
@@ -10,29 +10,32 @@ class QuestData;
 
 class QuestsManager : public Entity {
  public:
-  // A quest begins or ends, and never goes back. A step that is touched begins its quest. Whether this one changed.
+  // Begins or ends a quest or a step. A quest never returns to an earlier state. Updating a step also begins its quest.
+  // Returns whether `quest` itself has changed.
   bool UpdateQuest(Quest& quest, Quest::States newState);
-  void RemindQuest(Quest& quest);  // of an active one, with its news
+  void RemindQuest(Quest& quest);  // shows the news of an active quest once more
   Event<Quest&> QuestUpdated;
 
   ::Quests& Quests() const;  // of the hero who is played
 
-  // As the log shows them. A copy: an update of a quest may make the list anew while somebody walks it.
+  // Returns the presenters of all quests. It is a copy, since updating a quest may rebuild the list while the caller
+  // iterates over it.
   std::vector<Ptr<QuestData>> QuestsData();
-  // Quests and steps by their keys in the save, and by their paths. Of two with one key the first has it.
+  // Quests and steps by their keys in the save, and by their paths. If several have the same key, the key finds the
+  // first.
   const Table<std::string, Ptr<IQuestData>>& QuestsPerStoreCache();
-  void ClearCache();  // makes them anew, for another hero or for quests that have come or gone since
+  void ClearCache();  // rebuilds both: call it when the hero or the set of quests has changed
   Event<> CacheCleared;
 
  private:
   void CollectAllQuests();
 
   std::vector<Ptr<QuestData>> _questsData;
-  Table<std::string, Ptr<IQuestData>> _questsPerStoreCache;  // both are filled when they are first asked for
+  Table<std::string, Ptr<IQuestData>> _questsPerStoreCache;  // both are filled when they are first needed
   QuestFeedback _feedback{this};
 };
 
-// Gives the log quests, group after group:
+// Adds quests to QuestsManager::QuestsData(), which has them in the order of Place:
 //
 //   const QuestSource orders{QuestSource::MerchantOrders, &MerchantOrderQuestData::Collect};
 class QuestSource {

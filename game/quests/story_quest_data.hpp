@@ -1,4 +1,4 @@
-// A quest of the story. What differs between the thirty is one table, in story_quests.cpp.
+// A quest of the story. All thirty are rows of one table, in story_quests.cpp.
 #pragma once
 #include <string_view>
 #include <vector>
@@ -36,7 +36,8 @@ class StoryQuestData : public QuestData {
   const StoryQuest* _row;
 };
 
-// Stands in the scene that has the pins of all steps. It tells authors which pins and texts of the story are missing.
+// Belongs in the scene that has the pins of all steps. The content check uses it to report missing pins and texts of
+// the story.
 class StoryQuestPins : public Component {
  public:
   void Validate(Checker& check) const override;

@@ -10,7 +10,8 @@ class ObjectSpawner;
 class ParticleSystem;
 class SceneObject;
 
-// A stalk, and the bundle that it leaves when it is cut. It stands above both, since the stalk goes.
+// A stalk, and the bundle that it leaves when it is cut. This component belongs on an object above both, since the
+// stalk's own object is destroyed.
 class CursedStraw : public Component {
  public:
   ObservableProperty<bool>& CutFlag() const { return _cut->State; }
@@ -28,7 +29,7 @@ class CursedStraw : public Component {
   Ref<ObjectState<>> _cut;
 };
 
-// A patch of it. When its last stalk falls, those who lie below rise, one by one.
+// A patch of cursed straw. When its last stalk is cut, the dead who lie below rise one by one.
 class CutPoisonedStrawQuestCompleter_Stage : public Component {
  public:
   Event<> EnemiesSpawnStart, AllEnemiesDefeated, AllCut;
@@ -52,7 +53,7 @@ class CutPoisonedStrawQuestCompleter_Stage : public Component {
   bool _allCut = false, _allEnemiesDefeated = false;
 };
 
-// All patches together move the quest on.
+// Moves the quest on when all patches are cut, and when all their dead are beaten.
 class CutPoisonedStrawQuestCompleter : public Component {
  public:
   void OnCreated() override;

@@ -41,8 +41,8 @@ void CursedStrawPile::UpdateStates() const {
     if (_burnables[i]) _burnables[i]->Object().SetActive(i < Curse().CollectAllCutStraw.Progress);
 }
 
-// A step that has ended never changes back, so this goes past those who watch over that. Without it, a save from before
-// the pile had grown could never end the quest.
+// QuestsManager never reopens a step that has ended, so this writes the states itself. Without it, a save from before
+// the pile needed more bundles could never end the quest.
 bool CursedStrawPile::TryReopenCollecting() const {
   auto& collecting = Curse().CollectAllCutStraw;
   auto& burning = Curse().BurnTheCursedStraw;
@@ -93,7 +93,7 @@ Task<> CursedStrawPile::IgniteDelayed(Ref<Burnable> bundle) {
 
 void CursedStrawPile::TryCompleteQuest() {
   if (TryReopenCollecting()) return;
-  const bool isBurntDown =  // the last may go in this very frame
+  const bool isBurntDown =  // the last one may be destroyed in this very frame
       std::ranges::all_of(_burnables, [](auto bundle) { return !bundle || bundle->Dying(); });
   if (!isBurntDown) return;
   SetCanInteract(false);

@@ -1,5 +1,5 @@
-// The burning place above Kostas's field. It grows by a bundle with each that the hero brings, and burns when he lights
-// one of them.
+// The place above Kostas's field where the straw is burnt. It shows one more bundle for each that the hero brings, and
+// all burn when he lights one of them.
 #pragma once
 #include <vector>
 

@@ -1,9 +1,9 @@
-// The way up to the burning place. The ladder that lies nearest is too short for it.
+// The way up to the place where the cursed straw is burnt. The ladder that lies nearest is too short for it.
 #include "game/quests/mark_quests.hpp"
 #include "game/world/carrying/socket_interactable.hpp"
 #include "game/world/object_spawner.hpp"
 
-// Which of the two ladders it is.
+// Marks which of the two ladders a thing is.
 class CursedStrawQuestPlaceLadder_Short : public Component {};
 class CursedStrawQuestPlaceLadder_Long : public Component {};
 REGISTER_TYPE(CursedStrawQuestPlaceLadder_Short);
@@ -24,7 +24,7 @@ class CursedStrawQuestPlaceLadder : public Component {
     if (ladder.Find<CursedStrawQuestPlaceLadder_Long>()) PlaceLong();
   }
 
-  // The socket takes another one at once.
+  // Clears the socket's flag, so that it takes another ladder at once.
   void PlaceShort() {
     Show(*_placedShortLadder);
     MarkAsSpawned().Detach();
@@ -42,7 +42,8 @@ class CursedStrawQuestPlaceLadder : public Component {
     for (const auto each : {_placedShortLadder, _placedLongLadder}) each->SetActive(each.Get() == &ladder);
   }
 
-  // It has to have begun first: who finds his flag set in his first frame removes himself.
+  // Sets the spawner's flag only after its first frame: a spawner that finds its flag set in that frame destroys its
+  // object.
   Task<> MarkAsSpawned() {
     for (int i = 0; i < 3; ++i) co_await Wait::NextFrame(this);
     if (const auto spawner = _placedShortLadder ? _placedShortLadder->Find<ObjectSpawner>() : nullptr)

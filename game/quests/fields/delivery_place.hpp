@@ -1,8 +1,9 @@
-// Where the hero carries things together, one after the other. Each counts for a step of a quest, and is gone for good.
+// A place to which the hero carries things, one after the other. Each thing counts for a step of a quest, and is
+// destroyed for good.
 #pragma once
 #include "game/world/carrying/carry_overhead_intractable.hpp"
 
-// What it is that he carries. Beside a CarryOverheadIntractable, as is CarryableLadder.
+// Marks what kind of thing a CarryOverheadIntractable on the same object is, as CarryableLadder does.
 class CarryableWheel : public Component {};
 class CarryableStrawBundle : public Component {};
 
@@ -14,5 +15,5 @@ class DeliveryPlace : public Mechanism, public ICarriedReceiver {
     const auto carried = CarryOverheadIntractable::CarriedBy(hero);
     return carried && carried->Find<Kind>();
   }
-  static Task<bool> Take(Ref<Player> hero);  // what he carries; false if he keeps it
+  static Task<bool> Take(Ref<Player> hero);  // takes what he carries; returns false if he keeps it
 };

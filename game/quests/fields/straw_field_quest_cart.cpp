@@ -33,8 +33,8 @@ template <class T> void ShowAll(const std::vector<Ref<T>>& components, bool isSh
 }
 }  // namespace
 
-// The way to the field, and what he finds there. Each asks for the quest and not for its own step: he may come by
-// another way.
+// Steps on the way to the field and at the cart. Each trigger checks the quest and not its own step, since the hero may
+// come by another path.
 struct StrawFieldQuest_FieldOfDanger : QuestTrigger {
   bool IsDue(const Quests& quests) const override { return quests.TheSavedHarvest.IsActive(); }
   void Advance(Quests& quests) override {
@@ -130,7 +130,7 @@ void StrawFieldQuestCart::PlayerNearCart(bool isOn) {
   if (isOn && Harvest().DefendTheHarvest.IsActive()) TryBeginSpawn().Detach();
 }
 
-// Who runs away holds up the next wave, but not the one that is after him.
+// If the hero runs away, the next wave waits for him, but the current one follows him.
 Task<> StrawFieldQuestCart::TryBeginSpawn() {
   if (std::exchange(_spawnerEnabled, true)) co_return;
   auto waiting = _enemies;

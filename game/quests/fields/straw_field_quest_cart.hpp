@@ -1,5 +1,5 @@
-// Eleni's broken cart. The hero brings back its wheels, loads the harvest, and fends off those who have waited for
-// that.
+// Eleni's broken cart. The hero brings back its wheels, loads the harvest, and fends off the enemies who have waited
+// for that.
 #pragma once
 #include <vector>
 

@@ -1,9 +1,9 @@
-// Enemies that a script calls when it is their turn.
+// Lets a script spawn an enemy and wait until it is dead.
 #pragma once
 #include "engine/core/task.hpp"
 
 class AsyncObjectSpawner;
 
-// Shows a spawner that was hidden, and ends when what came of it is dead or gone: at once if it died on an earlier
-// visit. Given up if the spawner goes.
+// Activates the object of a hidden spawner, and ends when the enemy that it spawns is dead or destroyed: at once if he
+// died on an earlier visit. Cancelled if the spawner is destroyed.
 Task<> UntilBeaten(Ref<AsyncObjectSpawner> spawner);

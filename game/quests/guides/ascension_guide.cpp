@@ -59,7 +59,7 @@ void AscensionGuide::Describe(Fields& f) {
   f("mapPoint", MapPoint);
 }
 
-// The texts that no file names.
+// Checks the texts that are named by code and not by content files.
 void AscensionGuide::Validate(Checker& check) const {
   std::vector texts{Description, CollectStep, GatherStep, AscendStep, HintNote, MarkedNote, NoneLeftNote, AscendNote};
   for (int target : {1, 2}) texts.push_back({"Master", ::Name(GuideQuestFlow::TitleKeyFor(target))});

@@ -1,5 +1,5 @@
-// A person who knows what the gods ask of a hero for his next ascensions: whom he serves, and all that he and the log
-// say. Texts that are missing show nothing.
+// The data of a person who knows what the gods ask of a hero for his next ascensions: which ascensions he prepares
+// heroes for, and all that he and the log say. A missing text shows nothing.
 #pragma once
 #include <vector>
 
@@ -10,18 +10,18 @@
 struct AscensionGuide : Asset {
   ::Guid Guid;
   LocString Name, Role;
-  int MinTarget = 1, MaxTarget = 0;  // the ascensions that he prepares heroes for; 0: to the last
-  bool InTheGame = false;            // whether his quest is offered already
+  int MinTarget = 1, MaxTarget = 0;  // the ascensions that he prepares heroes for; MaxTarget 0: up to the last
+  bool InTheGame = false;            // whether this version of the game offers his quest
 
   // What he says.
   std::vector<LocString> IntroLines;
   LocString NewGiftsLine, NothingLeftLine;
   std::vector<LocString> SmallTalkLines;
 
-  // What the log says: {0} is the time that is left of his hint.
+  // What the log says. In GatherStep and HintNote, {0} is the time that is left of his hint.
   LocString Description{"Master", "Quest-AscensionGuide-Desc"};
   LocString TalkStep, TalkAgainStep;
-  LocString CollectStep{"Master", "Quest-AscensionGuide-Collect"};  // {0} what, {1} how many he has, {2} of how many
+  LocString CollectStep{"Master", "Quest-AscensionGuide-Collect"};  // {0} item, {1} number held, {2} number needed
   LocString GatherStep{"Master", "Quest-AscensionGuide-Gather"};    // of a circle on the map
   LocString AscendStep{"Master", "Quest-AscensionGuide-Ascend"};
   LocString TalkNote, TalkAgainNote, AskNote;
@@ -34,7 +34,7 @@ struct AscensionGuide : Asset {
   bool Serves(int target) const { return GuideQuestFlow::Serves(MinTarget, MaxTarget, target); }
   LocString NoteKey(GuideNote note) const;
   std::vector<LocString> LinesOf(GuideTalk talk) const;
-  std::string SmallTalkKey() const;  // under which the save knows how far his small talk has come
+  std::string SmallTalkKey() const;  // the save's key for how far his small talk has come
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

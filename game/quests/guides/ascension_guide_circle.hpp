@@ -13,7 +13,7 @@ class AscensionGuideCircle : public Shared, public IMapIndicator {
   };
   struct Look {
     ::Color Color;
-    Callback<LocString()> Description;  // asked whenever it is shown
+    Callback<LocString()> Description;  // called whenever it is shown
   };
 
   AscensionGuideCircle(std::vector<Member> members, Vec3 centre, float radius, DateTime until, Look look)
@@ -24,7 +24,7 @@ class AscensionGuideCircle : public Shared, public IMapIndicator {
 
   void Show(std::vector<Member> remaining);  // those that can still be gathered and are still needed
   const std::vector<Member>& Remaining() const { return _remaining; }
-  int CountOf(const ItemData& item) const;  // among them
+  int CountOf(const ItemData& item) const;  // among the remaining ones
   bool IsOpen() const;                      // something remains, and its time hasn't run out
 
   MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Quest; }
@@ -43,5 +43,5 @@ class AscensionGuideCircle : public Shared, public IMapIndicator {
   const float _radius;
   const Look _look;
   std::vector<Member> _remaining;
-  Ptr<ItemData> _item;  // of which most remains
+  Ptr<ItemData> _item;  // the item of which most remains
 };

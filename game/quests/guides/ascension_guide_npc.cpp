@@ -35,7 +35,7 @@ class AscensionGuideNpc : public SpeakingNpc {
     co_await line.Ended();
   }
 
-  // The quest comes first, once in a visit.
+  // Lines of the quest come first, but only once in a visit.
   void ChooseLines() {
     _lines.clear();
     _nextLine = 0;
@@ -49,7 +49,7 @@ class AscensionGuideNpc : public SpeakingNpc {
     if (smallTalk.IsSet()) _lines.push_back(smallTalk);
   }
 
-  // The introduction has already told of gifts.
+  // Returns whether he hasn't said this yet in this visit. The introduction already mentions the gifts.
   bool IsNews(GuideTalk talk) const {
     if (_saidInThisVisit == GuideTalk::Intro && talk == GuideTalk::NewGifts) return false;
     return _saidInThisVisit != talk;

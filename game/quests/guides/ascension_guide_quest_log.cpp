@@ -13,7 +13,7 @@ Quest::States StateOf(GuideLine line) {
   return Quest::States::None;
 }
 
-// Lines of a guide may go back, for which no quest can be announced.
+// Lines of a guide may go back to an earlier state. QuestsManager refuses that, so it isn't announced.
 void Set(SubQuest& line, GuideLine to, bool announce) {
   const Quest::States wanted = StateOf(to);
   if (line.State == wanted) return;

@@ -1,5 +1,5 @@
-// The quest that leads to one ascension, as the log shows it. It isn't saved: its lines follow from the step that is,
-// and from what the hero holds.
+// The quest that leads to one ascension, as the log shows it. It isn't saved: its lines follow from the saved step, and
+// from what the hero holds.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "game/quests/guides/ascension_guide_countdown.hpp"
@@ -15,9 +15,9 @@ class AscensionGuideQuestLog : public Quest, public INamedInReports {
     const int Needed;
     LocInt Count;  // as it is shown: never more than is needed
     GuideNote Note = GuideNote::None;
-    bool Marked = false;  // on the map
+    bool Marked = false;  // on the map of the world
 
-    bool Show(GuideNote note, bool marked);  // whether one of them changed
+    bool Show(GuideNote note, bool marked);  // returns whether either changed
   };
 
   static Ptr<AscensionGuideQuestLog> Of(int target, Ptr<AscensionGuide> guide,
@@ -32,7 +32,7 @@ class AscensionGuideQuestLog : public Quest, public INamedInReports {
   std::vector<Resource> Resources;
   Event<> NotesChanged;
 
-  // `announce`: the player hears and sees what is new, as with any quest.
+  // If `announce` is true, the player is notified of the main changes, as with any quest.
   void Show(GuideStep step, FunctionRef<int(const ItemData&)> held, FunctionRef<bool(const ItemData&)> marked,
             bool announce);
   GuideNote NoteOf(GuideStep step) const { return GuideQuestFlow::StepNote(_step, step); }
@@ -43,5 +43,5 @@ class AscensionGuideQuestLog : public Quest, public INamedInReports {
   void ShowStep(SubQuest& line, GuideStep step, bool announce);
   void ShowWhole(bool announce);
 
-  GuideStep _step = GuideStep::None;  // that is shown
+  GuideStep _step = GuideStep::None;  // the step that is shown
 };

@@ -1,4 +1,4 @@
-// The quest of one target in the save. Reading makes none.
+// The saved state of the quest for one ascension, `target`. Reading it adds nothing to the save.
 #pragma once
 #include "game/quests/guides/guide_quest_flow.hpp"
 #include "game/save/schema/quests/ascension_guides.hpp"

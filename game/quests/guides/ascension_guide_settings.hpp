@@ -1,4 +1,5 @@
-// The guides, what the ascensions ask for, and how the circles on the map look.
+// Settings of the quests that lead to the next ascension: the people who guide the hero, what each ascension asks for,
+// and the circles that mark missing resources on the map.
 #pragma once
 #include "game/core/ranged_float.hpp"
 #include "game/quests/guides/ascension_guide.hpp"
@@ -7,7 +8,7 @@
 
 struct AscensionGuideSettings : Asset {
   static constexpr std::string_view Address = "AscensionGuideSettings";
-  static Task<Ptr<AscensionGuideSettings>> LoadAsync();  // one load for all; none if it is missing
+  static Task<Ptr<AscensionGuideSettings>> LoadAsync();  // loaded only once; null if it is missing
 
   std::vector<Ptr<AscensionGuide>> Guides;
   std::vector<Ptr<PlayerAscensionSettings>> Ascensions;
@@ -15,7 +16,7 @@ struct AscensionGuideSettings : Asset {
   RangedFloat CircleOffset{0.3f, 0.75f};
   Color CircleColor{1, 0.78f, 0.25f, 1};
 
-  Ptr<AscensionGuide> GuideFor(int target) const;  // the first who serves it
+  Ptr<AscensionGuide> GuideFor(int target) const;  // the first guide for this ascension, or null
   Ptr<PlayerAscensionSettings> RequirementsFor(int target) const;
   GuideCircleLimits CircleLimits() const;
 

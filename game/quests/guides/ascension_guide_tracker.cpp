@@ -62,7 +62,7 @@ Task<> AscensionGuideTracker::GameplayStarted(CancelToken gameplay) {
     co_return;
   }
   const Finally end{[&] {
-    if (_running == running) Stop();  // else a newer run has taken over
+    if (_running == running) Stop();  // otherwise a newer run has taken over
   }};
   _tracking = true;
   Subscribe();
@@ -84,7 +84,7 @@ void AscensionGuideTracker::Subscribe() {
   CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
   watch(hero.Progress.Player.Level.Experience.ValueChanged);
   watch(hero.Progress.Player.Level.AscendingLevel.ValueChanged);
-  watch(hero.Inventory.Stackables.Changed);        // also of stacks that come and go
+  watch(hero.Inventory.Stackables.Changed);        // even when stacks are added or removed
   watch(hero.Progress.TimerObjectStates.Changed);  // what he harvests
 }
 
@@ -92,7 +92,7 @@ void AscensionGuideTracker::ScheduleRefresh() {
   if (IsTracking()) Scheduler::Schedule(this, &AscensionGuideTracker::Refresh);
 }
 
-// Cycles end and hints run out while nothing else changes. The date may also be moved.
+// Cycles of growth end and hints run out while nothing else changes. The date may also be changed.
 Task<> AscensionGuideTracker::FollowClock(CancelToken token) {
   while (!token.Cancelled()) {
     const DateTime now = Now();
@@ -109,7 +109,7 @@ DateTime AscensionGuideTracker::NextEvent(DateTime now) const {
   return GuideQuestFlow::IsGathering(store.Step()) ? std::min(next, store.HintUntil()) : next;
 }
 
-// How things stand
+// The current situation
 
 AscensionGuideQuestStore AscensionGuideTracker::StoreFor(int target) const {
   return {HeroProgress().Quests.AscensionGuides, target};
@@ -142,7 +142,7 @@ std::vector<int> AscensionGuideTracker::StartedTargets() const {
   return started;
 }
 
-// The first and the last.
+// Returns the targets whose quests the log shows: of those that have begun, the first ascension and the latest.
 std::vector<int> AscensionGuideTracker::ShownTargets() const {
   bool hasFirst = false;
   int last = 0;
@@ -157,7 +157,7 @@ std::vector<int> AscensionGuideTracker::ShownTargets() const {
   return shown;
 }
 
-// How the quest goes on
+// The progress of the quest
 
 void AscensionGuideTracker::Refresh() {
   if (!IsTracking() || !Facade::Storage) return;
@@ -198,7 +198,7 @@ LocString AscensionGuideTracker::NextSmallTalk(const AscensionGuide& guide) {
   return guide.SmallTalkLines[size_t(progress - 1)];
 }
 
-// What the player sees of it
+// What the player sees: circles on the map, the log, and the time that is left
 
 void AscensionGuideTracker::Show(DateTime now, bool announce) {
   ShowCircles(now);
@@ -228,7 +228,7 @@ bool AscensionGuideTracker::Mirror(bool announce) {
   if (changed) Facade::QuestsManager->ClearCache();
 
   for (auto& [target, log] : Table(_logs)) {
-    // A dungeon's map has no circles, but what grows in the world still stands there.
+    // A dungeon's map has no circles, so there the spots in the world are checked themselves.
     const DateTime now = Now();
     const auto spots = _tracking ? std::vector<GuideResources::AvailableSpot>()
                                  : _resources.ActiveSpots(_resources.MissingItems(target), now);

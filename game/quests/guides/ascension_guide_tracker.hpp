@@ -1,5 +1,5 @@
 // Leads the hero who is played to his next ascension: moves the quest on as he gathers, marks on the map where the rest
-// grows, and knows what the guides have to say. What it keeps is in the save, under the number of the ascension.
+// grows, and knows what the guides have to say. Its state is saved under the number of the ascension.
 #pragma once
 #include "game/quests/guides/ascension_guide_quest_log.hpp"
 #include "game/quests/guides/ascension_guide_quest_store.hpp"
@@ -10,14 +10,14 @@ class AscensionGuideTracker : public Entity {
   static AscensionGuideTracker& Instance();  // a new one with every start of the game
   static void ResetStatics();
 
-  // What is changed is followed until the token of the gameplay scene is cancelled. In a dungeon the log only shows how
-  // things stand.
+  // Follows all changes until the token of the gameplay scene is cancelled. In a dungeon the log keeps the state at the
+  // start, except for the time that is left of hints.
   Task<> GameplayStarted(CancelToken gameplay);
   void Refresh();
-  void Resync();  // also makes the quests of the log anew
+  void Resync();  // also rebuilds the quests of the log
 
-  GuideTalk Talk(const AscensionGuide& guide);  // what the guide tells the hero who asks him, which may be a new hint
-  LocString NextSmallTalk(const AscensionGuide& guide);  // none if he has no such lines
+  GuideTalk Talk(const AscensionGuide& guide);           // returns what the guide has to say, and may give a new hint
+  LocString NextSmallTalk(const AscensionGuide& guide);  // empty if he has no such lines
 
   const Table<int, Ptr<AscensionGuideQuestLog>>& Logs() const { return _logs; }  // by their targets
   const GuideCircles& Circles() const { return _circles; }
@@ -38,7 +38,7 @@ class AscensionGuideTracker : public Entity {
 
   void Show(DateTime now, bool announce);
   void ShowCircles(DateTime now);
-  bool Mirror(bool announce);  // whether quests have come or gone
+  bool Mirror(bool announce);  // returns whether quests were added or removed
   void RebuildLogs();
   void ShowCountdowns(DateTime now);
   Task<> FollowCountdowns(CancelToken token);  // in a dungeon, where nothing else is followed

@@ -23,12 +23,12 @@ struct Disc {
   bool Holds(Point point) const { return Away(Centre, point) <= Radius + Tolerance; }
 };
 
-// Spots are sorted by their GUIDs, so their places in the scene stand for these.
+// Indices of spots. The spots are sorted by their GUIDs, so comparing indices compares the GUIDs.
 using Spots = std::vector<int>;
 
 struct Cluster {
   Spots Members;
-  Disc Circle;            // around them, off their middle
+  Disc Circle;            // around the members, shifted off their centre
   bool IsMerged = false;  // another cluster has its spots now
 };
 
@@ -36,7 +36,7 @@ struct Cluster {
 struct Merger {
   size_t A, B;
   int FirstOfA, FirstOfB;
-  Disc Around;  // the smallest one around their spots
+  Disc Around;  // the smallest circle around the spots of both
   friend bool operator>(const Merger& left, const Merger& right) {
     return std::tie(left.Around.Radius, left.FirstOfA, left.FirstOfB) >
            std::tie(right.Around.Radius, right.FirstOfA, right.FirstOfB);
@@ -58,7 +58,8 @@ Disc Through(Point a, Point b, Point c) {
   return {centre, Away(centre, a)};
 }
 
-// Point after point: one that lies outside the circle so far lies on the edge of the next.
+// Returns the smallest circle around the points. Adds them one by one: a point outside the current circle lies on the
+// edge of the next circle.
 Disc Enclosing(const std::vector<Point>& points) {
   Disc around{points[0], 0};
   for (size_t i = 1; i < points.size(); ++i) {
@@ -80,7 +81,7 @@ class SceneGrouping {
   SceneGrouping(std::span<const GuideCircleSpot> spots, const GuideCircleLimits& limits, int64_t seed)
       : _spots(spots), _limits(limits), _seed(seed) {}
 
-  // The two that fit the smallest circle are merged first.
+  // Merges clusters while two of them fit into one circle, beginning with the two that fit into the smallest.
   void AppendTo(std::vector<GuideCircleGroup>& groups) {
     for (int spot = 0; spot < int(_spots.size()); ++spot) Append({spot}, PlaceOne(spot));
     while (!_mergers.empty()) {
@@ -101,7 +102,7 @@ class SceneGrouping {
  private:
   struct Placing {
     Disc Circle;
-    bool IsGood;  // it isn't too large, and no spot lies in its middle
+    bool IsGood;  // it isn't too large, and no spot lies at its centre
   };
 
   static Spots Union(const Spots& a, const Spots& b) {
@@ -129,9 +130,10 @@ class SceneGrouping {
     if (around.Radius + _limits.Margin <= LargestRadius()) _mergers.push({a, b, ofA.front(), ofB.front(), around});
   }
 
-  Disc PlaceOne(int spot) const { return Place({spot}, {At(spot), 0}).Circle; }  // the best there is
+  Disc PlaceOne(int spot) const { return Place({spot}, {At(spot), 0}).Circle; }  // even if it isn't good
 
-  // Tries eight directions, and then a circle that is a little larger, until no spot lies in the middle.
+  // Returns a circle around the spots, moved off their middle so that none lies at its centre. Tries eight directions,
+  // then the same with a slightly larger circle.
   Placing Place(const Spots& members, const Disc& around) const {
     constexpr double GoldenAngle = 2.399963229728653, LeastOffMiddle = 1;
     const uint64_t hash = HashOf(members);
@@ -172,7 +174,7 @@ class SceneGrouping {
   const GuideCircleLimits& _limits;
   const int64_t _seed;
   std::vector<Cluster> _clusters;
-  std::vector<Point> _points;  // for one look at a time
+  std::vector<Point> _points;  // reused by each NoteMerger
   std::priority_queue<Merger, std::vector<Merger>, std::greater<>> _mergers;
 };
 }  // namespace

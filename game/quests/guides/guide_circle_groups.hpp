@@ -1,5 +1,5 @@
-// Turns the spots where something grows into a few circles for the map. Each holds all its spots, but none in its
-// middle: the hero still has to look for them. The same spots and seed give the same circles on every device, in
+// Turns the spots where something grows into a few circles for the map. Each circle contains all its spots, but none at
+// its centre: the hero still has to look for them. The same spots and seed give the same circles on every device, in
 // whatever order the spots come.
 #pragma once
 #include <cstdint>
@@ -16,15 +16,15 @@ struct GuideCircleSpot {
 };
 
 struct GuideCircleLimits {
-  double MinRadius, MaxRadius;  // the largest counts only for circles with several spots
+  double MinRadius, MaxRadius;  // MaxRadius counts only for circles with several spots
   double Margin;                // between the spots and the edge
-  double MinOffset, MaxOffset;  // how far a circle lies off its spots, as a share of its radius
+  double MinOffset, MaxOffset;  // off the spots' centre, as a share of the radius; less if a spot would lie outside
 };
 
 struct GuideCircleGroup {
   std::string Scene;
   double X = 0, Z = 0, Radius = 0;
-  std::vector<Guid> Members;  // in their order
+  std::vector<Guid> Members;  // sorted
 };
 
 namespace GuideCircleGroups {
@@ -34,5 +34,5 @@ struct Entry {
   int Count;
   double Distance;
 };
-int Busiest(std::span<const Entry> circles);  // the fullest, and of those the nearest; -1 if all are empty
+int Busiest(std::span<const Entry> circles);  // index of the fullest circle, then the nearest; -1 if all are empty
 }  // namespace GuideCircleGroups

@@ -8,7 +8,7 @@ namespace {
 using Spot = GuideResources::AvailableSpot;
 using Member = AscensionGuideCircle::Member;
 
-// In the order in which the cycles are met.
+// Groups the spots by cycle, in the order in which the cycles first appear.
 std::vector<std::vector<Spot>> ByCycle(const std::vector<Spot>& spots) {
   std::vector<std::vector<Spot>> cycles;
   for (const Spot& spot : spots) {

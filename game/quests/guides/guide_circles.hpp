@@ -1,5 +1,5 @@
-// The circles of a guide's hint on the world map. They are laid out once for each cycle of what grows, and stay where
-// they are while the hero empties them.
+// The circles of a guide's hint on the world map. They are laid out anew for each growth cycle, and stay where they are
+// while the hero empties them.
 #pragma once
 #include "game/quests/guides/ascension_guide_circle.hpp"
 #include "game/quests/guides/guide_resources.hpp"
@@ -15,13 +15,13 @@ class GuideCircles : public Entity {
 
   const std::vector<Ptr<Circle>>& Shown() const { return _circles; }
   std::vector<Ptr<Circle>> CirclesHolding(const ItemData& item) const;
-  Ptr<Circle> BusiestCircleOf(const ItemData& item) const;  // none if nothing of it is left
+  Ptr<Circle> BusiestCircleOf(const ItemData& item) const;  // null if nothing of it is left
   bool IsMarked(const ItemData& item) const { return !CirclesHolding(item).empty(); }
 
  private:
   struct CircleLayout {
     int Target;
-    TimeSpan Length;  // of the cycles of what grows there
+    TimeSpan Length;  // of the growth cycle
     int64_t Index;    // of the cycle
     std::vector<Ptr<Circle>> Circles;
 

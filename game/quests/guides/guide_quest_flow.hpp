@@ -1,5 +1,5 @@
-// How the quest that leads to the next ascension goes on, and what the log says of it. It knows neither the save nor
-// the world: both are told.
+// The rules for the steps of the quest that leads to the next ascension, and for what the log says of it. These
+// functions know neither the save nor the world: callers pass in what they need.
 #pragma once
 #include "engine/core/date_time.hpp"
 
@@ -21,12 +21,12 @@ struct GuideSituation {
   bool AtLevelCap = false;
   bool HasAllResources = false;
   int AvailableSpotsOfMissing = 0;
-  DateTime NextCycleChange;  // the first among the resources that are missing
+  DateTime NextCycleChange;  // the earliest among the resources that are missing
   bool TargetReached = false;
   bool AscensionInTheGame = false;
 };
 
-// What is kept of one quest.
+// What the save keeps of one quest.
 class IGuideQuestStore {
  public:
   virtual ~IGuideQuestStore() = default;
@@ -38,12 +38,12 @@ class IGuideQuestStore {
 
 // A target is the number of the ascension that a quest leads to.
 namespace GuideQuestFlow {
-bool Serves(int minTarget, int maxTarget, int target);  // a guide from one target to another; 0: to the last
+bool Serves(int minTarget, int maxTarget, int target);  // whether target is in the range; maxTarget 0: no limit
 std::string_view TitleKeyFor(int target);
 
-bool Refresh(IGuideQuestStore& store, const GuideSituation& situation);  // whether the step changed
+bool Refresh(IGuideQuestStore& store, const GuideSituation& situation);  // returns whether the step changed
 GuideTalk Talk(IGuideQuestStore& store, const GuideSituation& situation, bool guideServesQuest);
-int NextSmallTalk(int lastPlayed, int lineCount);  // counted from 1, round and round
+int NextSmallTalk(int lastPlayed, int lineCount);  // counted from 1; after the last line comes the first
 
 // The lines of the log.
 GuideLine StepLine(GuideStep current, GuideStep step);

@@ -11,23 +11,24 @@ class GuideResources {
     Ptr<ItemData> Item;
     int Count;
   };
-  // A spot that has something in this cycle of its kind, harvested or not.
+  // A spot where something grows in the current cycle, harvested or not.
   struct AvailableSpot {
     Ptr<ItemData> Item;
-    const ResourceSpot* Spot;  // of the catalogue
+    const ResourceSpot* Spot;  // in the catalogue
     TimeSpan Length;           // of its cycles
     int64_t Cycle;
-    DateTime Until;  // the next cycle
+    DateTime Until;  // when the next cycle begins
   };
 
-  Ptr<AscensionGuideSettings> Settings;  // without them nothing is asked for,
-  Ptr<ResourceSpotCatalog> Catalog;      // without this nothing grows
+  Ptr<AscensionGuideSettings> Settings;  // null: the ascensions require nothing
+  Ptr<ResourceSpotCatalog> Catalog;      // null: nothing grows
 
   std::vector<RequiredItem> RequiredItems(int target) const;
   Items MissingItems(int target) const;
   std::vector<AvailableSpot> ActiveSpots(const Items& items, DateTime now);
   int CountAvailableSpots(const Items& items, DateTime now);
-  DateTime NextCycleChange(const Items& items, DateTime now) const;  // of their spots; of all if these have none
+  // Returns when the next growth cycle begins at a spot of these items, or at any spot if they have none.
+  DateTime NextCycleChange(const Items& items, DateTime now) const;
 
   static int HeldCount(const ItemData& item);
   static bool IsHarvested(const Guid& spot, DateTime now);

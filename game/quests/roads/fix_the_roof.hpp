@@ -10,11 +10,12 @@ class AudioEffect;
 class ItemData;
 class Template;
 
-// Finds are counted wherever they come from, and for good: planks that he nails or sells meanwhile aren't lost.
+// Counts the planks that the hero holds or has nailed, wherever they come from. The count never falls, even if he sells
+// some.
 class FindThePlanksQuestObserver : public Component {
  public:
   static constexpr int PlanksNeeded = 4;
-  static void NoteFound(int planks);  // with enough of them the search is over; fewer than before change nothing
+  static void NoteFound(int planks);  // ends the search at PlanksNeeded; never lowers the count
 
   void OnCreated() override;
   void Describe(Fields& f) override;

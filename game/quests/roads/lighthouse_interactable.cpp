@@ -14,7 +14,7 @@ class LighthouseInteractable : public Mechanism {
   Task<Ptr<Sprite>> IconProvider() override { return AssetRef<Sprite>("function_icon_fire").LoadSafe(); }
 
   void OnFirstFrame() override {
-    if (_torch->Flag()) CompleteQuest();  // the game may have ended between the fire and the quest
+    if (_torch->Flag()) CompleteQuest();  // in case a save has the fire, but not the step
   }
   void Describe(Fields& f) override {
     f("sfx", _sfx);

@@ -1,4 +1,4 @@
-// The levers deep in the mines. Set as the code wants them, they bring the quarry back to life.
+// The levers deep in the mines. When they are set to the right code, the quarry comes back to life.
 #include "game/quests/mark_quests.hpp"
 #include "game/world/mechanisms/lever.hpp"
 #include "game/world/saved_state.hpp"
@@ -42,7 +42,7 @@ class MinesOperatingRoom : public Component {
     MarkActive(quests.RoadToTheCity.TheWayUp);
   }
 
-  Guid _guid;  // others can follow whether the code is set
+  Guid _guid;  // of the saved state that is true while the code is set
   std::vector<Ref<Lever>> _lever;
   std::vector<bool> _code;
 };

@@ -52,7 +52,7 @@ class MountainCityGatesQuestActivator : public Component {
 };
 REGISTER_TYPE(MountainCityGatesQuestActivator);
 
-// What stands behind gates comes into being when they have swung open.
+// Shows what stands behind gates once they have swung open.
 class ActivateWhenGatesOpened : public Component {
  public:
   void OnCreated() override {
@@ -74,7 +74,7 @@ class ActivateWhenGatesOpened : public Component {
 };
 REGISTER_TYPE(ActivateWhenGatesOpened);
 
-// The guard himself says what is missing.
+// Keeps gates shut for a hero without a permit. The guard himself tells him that it is missing.
 class GatesInteractionValidator_CityNobble : public GatesInteractionValidatorBase {
  public:
   GatesValidationState State() const override {

@@ -47,8 +47,8 @@ class ReclaimLighthouseQuest : public EncounterQuest {
 };
 REGISTER_TYPE(ReclaimLighthouseQuest);
 
-// The attackers come over the bridge once the hero stands there and has been asked to hold it. They are below this
-// object, which is hidden until then.
+// The attackers come over the bridge once the hero stands there and has been asked to hold it. They are children of
+// this object, which is hidden until then.
 class HoldTheBridgeQuest : public EncounterQuest {
  public:
   void OnCreated() override {

@@ -1,4 +1,4 @@
-// Ends a step of a quest when the last enemy of an encounter is dead. Each class adds what comes then.
+// Ends a step of a quest when the last enemy of an encounter is dead. Each derived class says what happens then.
 #pragma once
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
 #include "game/enemies/framework/spawning/encounter_watch.hpp"
@@ -13,7 +13,7 @@ class EncounterQuest : public Component {
   void Describe(Fields& f) override { f("spawners", _spawners); }
 
  protected:
-  virtual void Won(Quests& quests) = 0;  // also on a later visit, since the dead stay dead
+  virtual void Won(Quests& quests) = 0;  // called on later visits too, since the dead stay dead
 
   void Watch() {
     if (!std::exchange(_isWatching, true)) _attackers.Begin(_spawners).Detach();

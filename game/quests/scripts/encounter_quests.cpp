@@ -1,4 +1,4 @@
-// Fights that end a step of the story, and bring nothing else.
+// Fights that end a step of the story and begin the next.
 #include "game/quests/scripts/encounter_quest.hpp"
 
 struct StrikeDownTheLeaderQuestCompleter : EncounterQuest {
@@ -11,7 +11,7 @@ REGISTER_TYPE(StrikeDownTheLeaderQuestCompleter);
 
 enum class AidTheScoutsQuestID : int32_t { Unset, One, Two };
 
-// Two groups of scouts are surrounded. Who frees both may go and talk.
+// Two groups of scouts are surrounded. When the hero has freed both, he is to report to their leader.
 class AidTheScoutsQuest : public EncounterQuest {
  public:
   void OnFirstFrame() override {

@@ -1,9 +1,10 @@
-// Dorion settles in the towns once the hero has brought him out of the swamp.
+// Dorion settles in the village once the quest LostInTheGreen is completed, and in the great city once Bridgeworks is
+// completed too.
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/quests/scripts/quest_scripts.hpp"
 
-// Streams his scene while the hero is near.
+// Loads the scene of Dorion, or of his guards, while the hero is near.
 class FreightMasterSceneTrigger : public Component {
  public:
   void OnCreated() override {

@@ -1,4 +1,4 @@
-// What the world and the story make of gates that open, and of a lever that is thrown.
+// How the world and the story react to gates that open, and to a lever.
 #include "game/core/activation_stack.hpp"
 #include "game/platform/achievements_provider.hpp"
 #include "game/quests/scripts/quest_scripts.hpp"
@@ -10,7 +10,7 @@
 #include "game/world/statues/movable_statue_locker.hpp"
 #include "game/world/traversal/drop_ladder.hpp"
 
-// The riddle is solved: its pieces can't be moved any more.
+// For gates that open when a riddle is solved: its pieces can't be moved any more.
 class DisableInteractionsWhenGatesOpen : public WhenGatesOpen {
  public:
   void OnOpened() override {
@@ -27,7 +27,7 @@ class DisableInteractionsWhenGatesOpen : public WhenGatesOpen {
 };
 REGISTER_TYPE(DisableInteractionsWhenGatesOpen);
 
-// Torches that burned down while the riddle lasted now stay lit.
+// Until the gates open, these torches go out some time after they are lit. From then on they stay lit.
 class DontDeactivateTorchesWhenGatesOpened : public WhenGatesOpen {
  public:
   void OnOpened() override {
@@ -60,7 +60,7 @@ class LockStatuesWhenGatesOpen : public WhenGatesOpen {
 };
 REGISTER_TYPE(LockStatuesWhenGatesOpen);
 
-// The great city lets the hero in, which ends the road there.
+// The great city lets the hero in, which ends the quests that lead there.
 class OpenTheGatesQuestCompleter : public WhenGatesOpen {
  public:
   void OnOpened() override {
@@ -83,7 +83,7 @@ class OpenTheGatesQuestCompleter : public WhenGatesOpen {
 };
 REGISTER_TYPE(OpenTheGatesQuestCompleter);
 
-// A gate of the besieged village. To find it shut is what tells the hero of the step.
+// A gate of the besieged village. Its step begins at the latest when the hero tries to open it.
 class VillageGatesQuest : public WhenGatesOpen {
  public:
   void OnCreated() override {

@@ -1,4 +1,4 @@
-// Gates on the hero's way, and what holds them, that are a step of a quest.
+// Gates on the hero's way, and a statue's lock, whose opening is a step of a quest.
 #include "game/quests/scripts/quest_scripts.hpp"
 #include "game/world/gates/gates.hpp"
 #include "game/world/statues/statue_gates_locks.hpp"
@@ -21,7 +21,8 @@ struct AnotherWayThroughQuestCompleter : WhenGatesOpen {
 };
 REGISTER_TYPE(AnotherWayThroughQuestCompleter);
 
-// The statue of the great city that catches the sun stands among mirrors. Others like it have no part in that story.
+// Belongs on the one statue of the great city that catches the sun among mirrors. Others like it have no part in that
+// story.
 class ForgottenReflectorsCompleter : public Component {
  public:
   void OnCreated() override {

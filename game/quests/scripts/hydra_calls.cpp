@@ -4,7 +4,7 @@
 #include "game/quests/scripts/quest_scripts.hpp"
 #include "game/world/saved_state.hpp"
 
-// One comes soon after the hero has set foot on its place.
+// A hydra comes soon after the hero has entered its place.
 class EnableHydraTrigger : public QuestTrigger {
  public:
   EnableHydraTrigger() : QuestTrigger(3) {}
@@ -23,7 +23,7 @@ class EnableHydraTrigger : public QuestTrigger {
 };
 REGISTER_TYPE(EnableHydraTrigger);
 
-// The lighthouse's comes once something else is done: the beacon burns again.
+// The hydra of the lighthouse comes once the beacon burns again.
 class LighthouseHydraActivator : public Component {
  public:
   void OnCreated() override {
@@ -31,7 +31,7 @@ class LighthouseHydraActivator : public Component {
     isLit.ValueChanged.Add(this, [this](const auto& change) {
       if (change.NewValue) CallHydra().Detach();
     });
-    if (isLit) CallHydra().Detach();  // the player has left the game before it came
+    if (isLit) CallHydra().Detach();  // the player may have left the game before the hydra came
   }
   void Describe(Fields& f) override {
     f("guid", _guid, Fill::Required);

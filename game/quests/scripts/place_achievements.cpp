@@ -9,7 +9,7 @@
 #include "game/services/achievements/achievement_id_data.hpp"
 #include "game/services/facade.hpp"
 
-// He has crossed, by all volumes of the way in any order, without one that spoils it.
+// For a crossing: the hero enters all of _activateTriggers, in any order, and none of _resetTriggers meanwhile.
 class TheFirstToCrossAchievementUnlocker : public Component {
  public:
   void OnCreated() override {
@@ -37,7 +37,7 @@ class TheFirstToCrossAchievementUnlocker : public Component {
 };
 REGISTER_TYPE(TheFirstToCrossAchievementUnlocker);
 
-// Three groups of the dead lie still at the same time.
+// Unlocks an achievement once all enemies of three groups of undead are dead at the same time.
 class LetTheDeadRestAchievementUnlocker : public Component {
  public:
   static constexpr size_t GroupsNeeded = 3;
@@ -60,7 +60,7 @@ class LetTheDeadRestAchievementUnlocker : public Component {
     if (_cleared.size() >= GroupsNeeded) Facade::AchievementsProvider->Unlock(_achievement->ApiId()).Detach();
   }
 
-  static inline std::vector<Guid> _cleared;  // the groups, since the world was loaded
+  static inline std::vector<Guid> _cleared;  // groups whose enemies were all dead at the last count
 
   Guid _guid;
   std::vector<Ref<AsyncObjectSpawner>> _spawners;

@@ -1,4 +1,4 @@
-// Things that a quest waits for.
+// Items that move a quest on when the hero picks them up.
 #include "game/items/definitions/item_data.hpp"
 #include "game/items/inventory/inventory_extensions.hpp"
 #include "game/items/pickups/interactable_pick_up.hpp"

@@ -1,4 +1,4 @@
-// Chests, walls and people that know how far the story has come.
+// Chests, urns and people that have a part in the story.
 #include "engine/render/mesh_renderer.hpp"
 #include "game/economy/chests/loot_chest.hpp"
 #include "game/enemies/framework/spawning/spawner_overrides.hpp"
@@ -22,7 +22,7 @@ class ClaimTheTreasureQuestCompleter : public Component {
 };
 REGISTER_TYPE(ClaimTheTreasureQuestCompleter);
 
-// Medusa's pillars look brittle while she is to be killed.
+// The urns in Medusa's temple look brittle during the quest to kill her.
 class ShowDestructibleMaterialOnMedusaQuestActive : public Component {
  public:
   void OnFirstFrame() override {
@@ -41,7 +41,7 @@ class ShowDestructibleMaterialOnMedusaQuestActive : public Component {
 };
 REGISTER_TYPE(ShowDestructibleMaterialOnMedusaQuestActive);
 
-// Who guards the way out of the city steps aside for a hero with a permit.
+// The guard at the way out of the city is spawned out of the way if the hero already has a permit.
 struct PermissionGrantedQuestInitialPositionPredicate : Component, IInitialPositionPredicate {
   bool IsActive() const override { return HeroQuests().AcropolisOfGods.ObtainExitPermit.IsCompletedSuccessfully(); }
 };

@@ -1,4 +1,5 @@
-// Small components that tie the story to a place. Each is one of four shapes, and adds only what differs:
+// Base classes of small components that tie the story to a place. Each component derives from one of the four, and adds
+// only what differs:
 //
 //   struct TheWayUpQuestCompleter : QuestTrigger {
 //     void Advance(Quests& quests) override { MarkCompleted(quests.RoadToTheCity.TheWayUp); }
@@ -14,7 +15,7 @@ class GenericPlayerTrigger;
 class Gates;
 class InteractablePickUp;
 
-// Scenery that is there only in one state of the story. It looks once, when it wakes.
+// Scenery that is active only in one state of the story. The state is checked once, in OnCreated.
 class ShownByQuest : public Component {
  public:
   void OnCreated() override { Object().SetActive(IsSo(HeroQuests()) == _showIf); }
@@ -29,7 +30,7 @@ class ShownByQuest : public Component {
   bool _showIf;
 };
 
-// The hero's coming moves the story on, whenever he comes.
+// Moves the story on whenever the hero enters the trigger.
 class QuestTrigger : public Component {
  public:
   void OnCreated() override;
@@ -37,8 +38,8 @@ class QuestTrigger : public Component {
 
  protected:
   explicit QuestTrigger(double secondsLater = 0) : _secondsLater(secondsLater) {}
-  virtual bool IsDue(const Quests&) const { return true; }  // asked when it would advance
-  virtual void Advance(Quests& quests) = 0;                 // the scene may have gone by then
+  virtual bool IsDue(const Quests&) const { return true; }  // checked right before Advance
+  virtual void Advance(Quests& quests) = 0;                 // the scene may be unloaded by then
 
  private:
   Task<> OnHeroCame();
@@ -47,7 +48,7 @@ class QuestTrigger : public Component {
   const double _secondsLater;
 };
 
-// So does a thing that he picks up.
+// Moves the story on when the hero picks a thing up.
 class QuestPickUp : public Component {
  public:
   void OnCreated() override;
@@ -60,7 +61,7 @@ class QuestPickUp : public Component {
   Ref<InteractablePickUp> _pickUp;
 };
 
-// What follows from open gates. They may have been opened in an earlier game: then it follows as the scene begins.
+// Reacts to open gates. If they were opened in an earlier game, it does so in its first frame.
 class WhenGatesOpen : public Component {
  public:
   void OnCreated() override;

@@ -33,7 +33,8 @@ struct TheMissingScoutsQuestTrigger : QuestTrigger {
 };
 REGISTER_TYPE(TheMissingScoutsQuestTrigger);
 
-// The convoy that was lost in the swamp. He may come upon its people before he has seen any sign of them.
+// Whether the hero has found the people of the convoy that was lost in the swamp. He may come upon them before he has
+// seen any sign of them.
 static bool HasFoundThem(const LostInTheGreen& quest) { return quest.FendOffTheThreat.State != Quest::States::None; }
 
 // The hero looks around for a moment before he draws his conclusions.
@@ -101,7 +102,7 @@ struct TakeBackTheGatesQuestActivator : QuestTrigger {
 };
 REGISTER_TYPE(TakeBackTheGatesQuestActivator);
 
-// One stands around each place from which the hero sees the pillars.
+// For a trigger around a place from which the hero sees the pillars.
 struct EchoesInTheStone_InspectThePillars_Activator : QuestTrigger {
   void Advance(Quests& quests) override {
     MarkCompleted(quests.EchoesInTheStone.SeekTheStoneSentinels);
@@ -109,8 +110,6 @@ struct EchoesInTheStone_InspectThePillars_Activator : QuestTrigger {
   }
 };
 REGISTER_TYPE(EchoesInTheStone_InspectThePillars_Activator);
-
-// The main line
 
 struct AwakenInTheShadowsQuest : QuestTrigger {
   void Advance(Quests& quests) override { MarkActive(quests.MainQuest.AwakenInTheShadows); }

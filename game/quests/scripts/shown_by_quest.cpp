@@ -1,4 +1,4 @@
-// What is there, or gone, once the story has come so far.
+// Scenery that appears or disappears at certain points of the story.
 #include "game/quests/scripts/quest_scripts.hpp"
 
 struct ActivateIfFindTeMissingPriestess : ShownByQuest {
@@ -69,7 +69,7 @@ struct ActiveIfEchoesOfBattleNotCompleted : ShownByQuest {
 };
 REGISTER_TYPE(ActiveIfEchoesOfBattleNotCompleted);
 
-// Scenery that changes in the very moment in which a step is done.
+// Scenery that changes at the moment when a step is completed, not only when the scene is loaded.
 class ShownByStep : public Component {
  public:
   void OnCreated() override {
@@ -96,7 +96,9 @@ class ActivationIfLiftActivated : public ShownByStep {
   const SubQuest& Step(const Quests& quests) const override { return quests.HelpQuarryWorkerQuest.ActivateTheElevator; }
   bool IsShown(bool isRunning) const override { return isRunning == _lift ? _activation : !_activation; }
 
-  bool _lift = false, _activation = false;  // with the elevator in this state, the object is like that
+  // While the elevator runs (if `_lift` is false: while it doesn't), the object's active state is `_activation`.
+  // Otherwise it is the opposite.
+  bool _lift = false, _activation = false;
 };
 REGISTER_TYPE(ActivationIfLiftActivated);
 

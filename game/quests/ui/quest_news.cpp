@@ -21,7 +21,7 @@ void QuestNews::OnCreated() {
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HoldWhatHasToWait(); });
 }
 
-// On a phone a long list of interactions leaves room for one.
+// On a phone a long list of interactions leaves room for only one popup.
 void QuestNews::OnFrame() {
   if (_questPopupsHolder->HasRoom() || _atOnce == 1) return;
   _atOnce = 1;

@@ -6,7 +6,7 @@
 
 class HudPlace;
 
-// Beside the `PopupOverlay`, through which it is called.
+// Belongs on the object of the `PopupOverlay`, which calls it.
 class QuestNews : public Component, public IQuestNews {
  public:
   void Show(const Ptr<IQuestData>& quest) override;
@@ -26,8 +26,8 @@ class QuestNews : public Component, public IQuestNews {
   void HoldWhatHasToWait();
 
   Ref<HudPlace> _questPopupsHolder;
-  Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // models
+  Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // cloned for each popup
   std::vector<QuestPopup> _questPopups;
-  static constexpr int MostAtOnce = 2;  // more would reach down to the list of interactions, and to what is said
+  static constexpr int MostAtOnce = 2;  // more would cover the list of interactions, and the texts of talks
   int _atOnce = MostAtOnce;
 };

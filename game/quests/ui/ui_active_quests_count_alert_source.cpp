@@ -1,4 +1,5 @@
-// The badge of the quest log counts the active quests that the player hasn't looked at since they changed.
+// The badge of the quest log counts the active quests of the story and of the dungeons' doors that the player hasn't
+// looked at since they changed.
 #include "game/core/properties_container.hpp"
 #include "game/quests/quests_manager.hpp"
 #include "game/services/facade.hpp"
@@ -15,7 +16,7 @@ class UIActiveQuestsCountAlertSource : public ScheduledAlertSource {
     for (Quest& quest : Facade::QuestsManager->Quests().ShallowQuery<Quest>()) {
       _quests.push_back(&quest);
       Watch(quest.Seen.ValueChanged);
-      Watch(quest.State.ValueChanged);  // a new quest has never been seen: only its state tells of it
+      Watch(quest.State.ValueChanged);  // Seen is false before a quest begins, so only its state changes
     }
   }
 

@@ -24,14 +24,14 @@ class UISubQuestPresenter : public Component {
 
 class UIQuestDetails : public Component {
  public:
-  Task<> Present(Ptr<QuestData> quest);  // none: the placeholder. It follows the quest as it changes
+  Task<> Present(Ptr<QuestData> quest);  // null shows the placeholder. Later changes of the quest are shown, too
   void Describe(Fields& f) override;
 
  private:
   void Follow(QuestData& quest);
   void ShowSteps(QuestData& quest);
   void Rebuild();
-  Task<> ShowOrder(Ptr<QuestData> quest);  // if it comes of one
+  Task<> ShowOrder(Ptr<QuestData> quest);  // if the quest comes from an order
   Task<> ShowRewards(Ptr<QuestData> quest);
 
   Ref<SceneObject> _panel, _empty;
@@ -42,6 +42,6 @@ class UIQuestDetails : public Component {
   Ref<Transform> _content;
 
   Ptr<QuestData> _quest;
-  int _presentVersion = 0;  // what was waited for is shown only if nothing newer is
+  int _presentVersion = 0;  // what was loading is shown only if Present wasn't called again
   std::vector<Subscription> _following;
 };

@@ -1,4 +1,4 @@
-// Lets a tap on the news of a quest open the log there.
+// Opens the log at a quest when the player taps the popup with its news.
 #pragma once
 #include "engine/scene/component.hpp"
 

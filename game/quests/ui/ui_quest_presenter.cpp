@@ -65,7 +65,7 @@ void UIQuestPresenter::Present(Ptr<QuestData> questData) {
   const bool isUnfinished =
       std::ranges::any_of(_quest->SubQuests(), [](auto& step) { return step->IsInDevelopment(); });
   if (_inDevelopmentIndicator) _inDevelopmentIndicator->SetActive(isUnfinished);
-  AnimateSelection(true);  // its status has a colour
+  AnimateSelection(true);  // the colours depend on its status
   Updated.RaiseGuarded();
 }
 

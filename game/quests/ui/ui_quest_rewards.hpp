@@ -1,4 +1,4 @@
-// What a quest promises, as cells of items.
+// Shows the rewards that a quest promises, as cells of items.
 #pragma once
 #include <vector>
 

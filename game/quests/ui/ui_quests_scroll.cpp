@@ -20,7 +20,7 @@ void UIQuestsScroll::Describe(Fields& f) {
   f("dungeonTitle", _dungeonTitle);
 }
 
-// An order ends with its day, also while the player reads about it.
+// The quests may change while the log is open, as when the day of an order ends.
 void UIQuestsScroll::OnCreated() {
   Facade::QuestsManager->CacheCleared.Add(this, [this] { Scheduler::Schedule(this, &UIQuestsScroll::Refresh); });
 }

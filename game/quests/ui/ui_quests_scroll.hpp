@@ -7,9 +7,9 @@ class UIQuestPresenter;
 
 class UIQuestsScroll : public Component {
  public:
-  Event<Ref<UIQuestPresenter>> SelectedChanged;  // at every SetSelected, also with none
+  Event<Ref<UIQuestPresenter>> SelectedChanged;  // at every SetSelected, even with null
 
-  // Lists the quests whose status the filter has. It selects that one, or else the first.
+  // Lists the quests whose status matches the filter. Selects `initialSelection`, or the first if that isn't listed.
   void Initialize(QuestStatus questStatus, Ptr<QuestData> initialSelection = nullptr);
   void UpdateUI(Ptr<QuestData> initialSelection = nullptr);
 
@@ -26,7 +26,7 @@ class UIQuestsScroll : public Component {
   void AddGroup(QuestData::Group group, Ref<SceneObject> title, std::vector<Ref<UIQuestPresenter>>& rows);
 
   Ref<UIQuestPresenter> _rowTemplate;
-  Ref<SceneObject> _worldTitle, _dailyTitle, _dungeonTitle;  // models
+  Ref<SceneObject> _worldTitle, _dailyTitle, _dungeonTitle;  // cloned for each group
   Ref<Transform> _content;
   Ref<SceneObject> _emptyOverlay;
 

@@ -11,7 +11,7 @@ class UIQuestsScroll;
 
 class Window_Quests : public KorvaneWindow {
  public:
-  void Initialize(Ptr<IQuestData> quest) { _quest = std::move(quest); }  // or a step of one; before it opens
+  void Initialize(Ptr<IQuestData> quest) { _quest = std::move(quest); }  // a quest or a step; call it before opening
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -19,7 +19,7 @@ struct DefendWestActivator : QuestTrigger {
     MarkActive(quest.DefendWest);
     MarkActive(quest.OpenGatesNorth);
     MarkActive(quest.OpenGatesEast);
-    MarkCompleted(quest.OpenGatesWest);  // he has come through it
+    MarkCompleted(quest.OpenGatesWest);  // the hero stands outside that gate already
   }
 };
 REGISTER_TYPE(DefendWestActivator);
@@ -78,7 +78,7 @@ struct DefendWestCompleter : DefendVillageQuestCompleter {
 };
 REGISTER_TYPE(DefendWestCompleter);
 
-// Who would have to get through for a side to be lost. Nothing counts them yet: no side can be.
+// The enemies who would have to get through for a side to be lost. Nothing counts them yet, so no side can be lost.
 class DefendVillageQuestFailer : public Component {
  public:
   void Describe(Fields& f) override { f("spawners", _spawners); }
