@@ -1,9 +1,9 @@
-// Shows a thing without what it would do: fall, be picked up, wait for the hero.
+// Copies only the look of a thing: the copy doesn't fall and can't be picked up.
 #pragma once
 #include "engine/math/bounds.hpp"
 
 class SceneObject;
 
-// Puts the meshes of a model, or of a live object, below another object. What has bones, as a bow has, is shown at
-// rest. Gives what room they take in the world: nothing if there were none.
+// Copies the meshes of a model, or of a live object, below another object. Meshes with bones, such as a bow's, are
+// shown at rest. Returns their bounds in the world, which are empty if there are no meshes.
 Bounds CopyLook(const SceneObject& model, SceneObject& to);

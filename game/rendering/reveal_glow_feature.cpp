@@ -11,13 +11,13 @@ REGISTER_TYPE(RevealGlowFeature);
 REGISTER_TYPE(RevealGlowMark);
 
 namespace {
-struct Owned {  // glow layers that a renderer had not before
+struct Owned {  // the glow layers that Add has given to a renderer
   Ref<Renderer> Whose;
   uint32_t Layers;
 };
 struct State {
   std::vector<Ref<Renderer>> Members[RevealGlowFeature::Kinds];
-  // Those of them whose mask had every glow layer already: no layer tells them apart, so they are drawn one by one.
+  // Members whose mask had every glow layer already. No layer tells them apart, so they are drawn one by one.
   std::vector<Ref<Renderer>> EverythingMembers[RevealGlowFeature::Kinds];
   std::vector<Ref<Renderer>> Holds[RevealGlowFeature::Kinds];  // one for each holder
   std::vector<Owned> OwnedLayers;
@@ -52,7 +52,7 @@ void RevealGlowFeature::Add(Ref<Renderer> renderer, Kind kind) {
     return;
   }
   uint32_t layer = RenderingLayer(kind);
-  if (renderer->RenderingLayers & layer) return;  // its own
+  if (renderer->RenderingLayers & layer) return;  // the renderer has this layer for itself, and keeps it
   renderer->RenderingLayers |= layer;
   auto owned = FindOwned(renderer);
   if (owned == state.OwnedLayers.end()) owned = state.OwnedLayers.insert(owned, Owned{renderer, 0});

@@ -1,5 +1,5 @@
-// A glow over chosen things, also behind walls: what the loot reveal uncovers, enemies that can be executed, and those
-// that unique mechanics highlight.
+// A glow over chosen things: what the loot reveal uncovers and enemies that can be executed (both even behind walls),
+// and the hero or his shield while some unique mechanics are active.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -8,7 +8,7 @@
 #include "engine/render/rendering.hpp"
 #include "engine/render/skinned_renderer.hpp"
 
-// Registration belongs to the class. A renderer stays registered until it is removed; a dead one is skipped.
+// The static functions register renderers, which glow until they are removed. Destroyed renderers are skipped.
 class RevealGlowFeature : public Asset, public ReadAtStart {
  public:
   enum class Kind : uint8_t { Reveal, Execution, Aristeia, Fury };
@@ -20,7 +20,7 @@ class RevealGlowFeature : public Asset, public ReadAtStart {
   static void Remove(Ref<Renderer> renderer, Kind kind);
   static void Clear(Kind kind);
 
-  // For those who let the same thing glow at once: it goes out when the last of them lets go (figure_glow.hpp).
+  // For several owners that let the same thing glow at once: it stops when the last of them lets go (figure_glow.hpp).
   static void Hold(Ref<Renderer> renderer, Kind kind);
   static void LetGo(Ref<Renderer> renderer, Kind kind);
 
@@ -46,8 +46,8 @@ class RevealGlowFeature : public Asset, public ReadAtStart {
        _furyThroughWalls = false;
 };
 
-// On the object of a registered renderer: the layers that the glow gave it. It travels with copies, which don't glow
-// unless they are registered themselves, and gives them back when it wakes there.
+// Added to the object of a registered renderer, with the layers that the glow gave it. Clones of the object have this
+// component too, but don't glow until they are registered themselves: there OnCreated takes the layers off again.
 class RevealGlowMark : public Component {
  public:
   uint32_t Layers = 0;

@@ -1,4 +1,4 @@
-// Softens the hard shadows of the sun while it is switched on, and puts them back when it is switched off.
+// While it is enabled, the hard shadows of the sun are soft. Disabling it makes them hard again.
 #pragma once
 
 class SoftShadowsFeature {
@@ -6,6 +6,6 @@ class SoftShadowsFeature {
   static bool Enabled();
   static void SetEnabled(bool enabled);
   static void RestoreHardShadows();
-  static int UpgradedCount();  // lights that it changed
-  static void ResetStatics();  // off again; it leaves the lights as they are
+  static int UpgradedCount();  // the number of lights with changed shadows
+  static void ResetStatics();  // disables the feature, but leaves the lights as they are
 };
