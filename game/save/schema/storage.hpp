@@ -1,19 +1,19 @@
-// All that the game keeps between two sessions.
+// The player's save trees: one for each hero, and one that all heroes share.
 #pragma once
 #include <vector>
 
 #include "game/save/schema/hero/character_storage.hpp"
 #include "game/save/schema/shared/shared_storage.hpp"
 
-// The trees live as long as the game: loading, deleting or choosing a hero changes what is in them.
+// The trees exist until the game ends: loading, deleting or choosing a hero only changes their contents.
 struct Storage : Entity {
   Storage(Ptr<::SharedStorage> sharedStorage, std::vector<Ptr<::CharacterStorage>> characterStorage)
       : SharedStorage(std::move(sharedStorage)), CharacterStorage(std::move(characterStorage)) {}
 
   const Ptr<::SharedStorage> SharedStorage;
-  const std::vector<Ptr<::CharacterStorage>> CharacterStorage;  // by the slots of the heroes
+  const std::vector<Ptr<::CharacterStorage>> CharacterStorage;  // one for each hero slot, in order
 
-  // The hero who is played. A save that names none of them means the first.
+  // The hero who is played, or the first hero if the saved index is invalid.
   int SelectedIndex() const;
   ::CharacterStorage& CurrentCharacterStorage() const;
   void SelectCharacter(const ::CharacterStorage& character);

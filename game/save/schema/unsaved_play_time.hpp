@@ -5,6 +5,6 @@
 namespace UnsavedPlayTime {
 // Registers the function that adds unsaved play time to this tree. It replaces an earlier one.
 void Register(const PropertiesContainer& tree, Callback<void()> accrue);
-void AccrueInto(const PropertiesContainer& tree);  // for whoever is about to compare or copy it
+void AccrueInto(const PropertiesContainer& tree);  // call it before comparing or copying the tree
 void Reset();
 }  // namespace UnsavedPlayTime

@@ -13,7 +13,7 @@ FirstGameOpenInitializer::FirstGameOpenInitializer(Storage& storage, IDateTimePr
 Task<> FirstGameOpenInitializer::InitializeAsync(Ref<Storage> storage, Ref<IDateTimeProvider> clock,
                                                  Ref<IServerDateTimeProvider> serverClock) {
   auto& firstOpen = storage->SharedStorage->PlayerCache.FirstGameOpenCache;
-  for (;;) {  // again for a save that is loaded after this and was made without trusted time
+  for (;;) {  // repeats, since a save that is loaded later may have no trusted time yet
     co_await Wait::Until(this, [&] { return !firstOpen.Initialized && serverClock->IsDateTimeSynchronized(); });
     firstOpen.Initialized = true;
     firstOpen.FirstOpenAt = clock->UtcNow();

@@ -1,5 +1,5 @@
-// The files of all slots. They change together or not at all, so that after a crash they show one moment of the game:
-// what one slot gave, the other has got.
+// The save files of all slots. They change together or not at all, so that they show the same moment of the game even
+// after a crash: an item that was moved from one slot to another is never in both files or in neither.
 #pragma once
 #include <atomic>
 #include <filesystem>
@@ -10,11 +10,11 @@
 
 #include "game/core/local_storage.hpp"
 
-// All but Add may be called on any thread.
+// All functions except Add may be called on any thread.
 class JointFiles {
  public:
   struct Moment {
-    int Number = 0;  // of two moments only the later one counts
+    int Number = 0;  // a moment isn't written after a later one
     struct Text {
       ILocalStorage* Slot;
       std::string Json;
@@ -25,11 +25,11 @@ class JointFiles {
   explicit JointFiles(const std::filesystem::path& folder) : _note(folder / "joint-save.txt") {}
   ILocalStorage& Add(std::unique_ptr<ILocalStorage> slot);
 
-  void Write(const Moment& moment);  // throws if a file couldn't be written, and then all are as they were
+  void Write(const Moment& moment);  // throws if a file can't be written; the saves stay consistent
   int Written() const { return _written; }
 
-  void FinishWrite();                            // what a crash has interrupted; to be called before anything is loaded
-  void Forget(ILocalStorage& slot, int moment);  // no write that is still under way brings its file back
+  void FinishWrite();                            // ends a write that a crash has interrupted; call it before loading
+  void Forget(ILocalStorage& slot, int moment);  // moments up to this number no longer write the slot's file
 
  private:
   struct Slot {
@@ -39,7 +39,7 @@ class JointFiles {
   bool Counts(const Moment& moment, const Moment::Text& text) const;
   void UseNoted();
 
-  const std::filesystem::path _note;  // names the files in which texts lie prepared: once it is there, those count
+  const std::filesystem::path _note;  // lists the prepared files: once this note exists, they are the saves
   std::mutex _lock;
   std::vector<Slot> _slots;
   std::atomic<int> _written = 0;

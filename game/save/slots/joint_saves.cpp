@@ -49,7 +49,7 @@ void JointSaves::NoteEnd(bool hasFailed) {
 Task<> JointSaves::LastWrite() {
   if (_lastWrite) try {
       co_await _lastWrite;
-    } catch (const std::exception&) {}  // whoever began it has logged that
+    } catch (const std::exception&) {}  // the caller that began the write logs the error
 }
 
 TimeSpan JointSaves::PlayTimeWithout(const PropertiesContainer& tree) const {

@@ -1,4 +1,4 @@
-// Lets the savers of all slots write as one: whichever of them asks, what is unsaved in the others goes along.
+// Writes all slots together: when one saver saves, the unsaved changes of the other slots are written too.
 #pragma once
 #include "engine/core/task.hpp"
 #include "game/save/slots/joint_files.hpp"
@@ -9,23 +9,23 @@ class JointSaves : public Entity {
  public:
   explicit JointSaves(const std::filesystem::path& folder) : _files(std::make_shared<JointFiles>(folder)) {}
   ILocalStorage& Join(PlayerStorageAutoSaver& saver, std::unique_ptr<ILocalStorage> file);
-  void FinishInterrupted();  // once all have joined, and before any of them loads
+  void FinishInterrupted();  // call it when all savers have joined, before any of them loads
 
-  // What couldn't be written is tried again some seconds later.
+  // Write all unsaved changes. If that fails, it is tried again some seconds later.
   Task<> Save();   // on a worker
-  bool SaveNow();  // on the disk when this returns, if that is true
+  bool SaveNow();  // blocks; returns whether it succeeded
 
   bool IsWritten(int moment) const { return moment <= _files->Written(); }
-  bool HasFailed() const { return _hasFailed; }                     // the last time
-  Task<> LastWrite();                                               // ends with it, well or not
-  void Forget(ILocalStorage& file);                                 // no save until now brings it back any more
-  TimeSpan PlayTimeWithout(const PropertiesContainer& tree) const;  // of all others together
+  bool HasFailed() const { return _hasFailed; }                     // whether the last write failed
+  Task<> LastWrite();                                               // ends when the last write ends, even if it fails
+  void Forget(ILocalStorage& file);                                 // saves that began earlier no longer write the file
+  TimeSpan PlayTimeWithout(const PropertiesContainer& tree) const;  // the play time of all other slots together
 
  private:
   JointFiles::Moment TakeMoment();
   void NoteEnd(bool hasFailed);
 
-  const std::shared_ptr<JointFiles> _files;  // a worker may use them a little longer
+  const std::shared_ptr<JointFiles> _files;  // shared, since a worker may still use them after this object is destroyed
   std::vector<PlayerStorageAutoSaver*> _savers;
   Task<> _lastWrite;
   int _moments = 0;

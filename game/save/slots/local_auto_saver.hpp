@@ -1,4 +1,4 @@
-// What keeps one slot's tree in its file on this device.
+// Saves one slot's tree to its file on this device.
 #pragma once
 #include <string>
 
@@ -11,14 +11,14 @@ class ILocalAutoSaver : public Entity {
   bool IsEnabled = true;                      // switching it on saves nothing by itself
 
   virtual Task<> ResolveGameOpenAsync() = 0;  // loads the file, once; switches the saver off if that fails
-  virtual Task<> LoadAnew() = 0;              // another file, or none, has taken the place of that which was loaded
-  virtual void BeginAnew() = 0;               // saving goes on though the file can't be read, which is moved aside then
+  virtual Task<> LoadAnew() = 0;              // loads again, after the file was replaced or removed
+  virtual void BeginAnew() = 0;               // if the file couldn't be read, lets the next save move it aside
   virtual Task<> DeleteSaves() = 0;
-  virtual Task<> TriggerSave() = 0;  // soon, as after a change
+  virtual Task<> TriggerSave() = 0;  // within seconds, as after a change
   virtual Task<> ForceSave() = 0;    // now, on a worker
-  virtual bool SaveImmediate() = 0;  // whether all of the slot is on the disk when this returns
+  virtual bool SaveImmediate() = 0;  // saves before it returns; false if the slot isn't on the disk then
   virtual bool KeepsChanges() = 0;   // false while its file can't be read or written
 
-  virtual bool IsFailing() const = 0;  // the last save of any slot, as on a full disk; it is tried again and again
+  virtual bool IsFailing() const = 0;  // whether the last save of any slot failed, as on a full disk; it is retried
   Event<> FailingChanged;
 };

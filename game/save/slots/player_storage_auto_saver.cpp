@@ -14,10 +14,10 @@
 
 namespace Check = SaveCheckAnalytics;
 
-// The wall clock: the other two leave out what a hitch takes, which would put saves off and undercount the play time.
+// The wall clock: the other clocks leave out hitches, which would delay saves and undercount the play time.
 static double Now() { return Time::Now(Clock::Real); }
 
-// A hitch that is so long is none: the system had suspended the game.
+// In seconds. A longer gap isn't a hitch: the system had suspended the game.
 static constexpr double LongestHitch = 30;
 
 PlayerStorageAutoSaver::PlayerStorageAutoSaver(JointSaves& joint, std::unique_ptr<ILocalStorage> file,
@@ -40,7 +40,7 @@ void PlayerStorageAutoSaver::OnTreeOverridden(PropertiesContainer& tree) {
 void PlayerStorageAutoSaver::Subscribe() { _tree->Changed.Set(this, &PlayerStorageAutoSaver::OnChanged); }
 
 void PlayerStorageAutoSaver::OnChanged() {
-  if (!std::exchange(_isPlayed, true)) RestartPlayTime();  // time without any change isn't play
+  if (!std::exchange(_isPlayed, true)) RestartPlayTime();  // time in which nothing changed doesn't count as play
   ScheduleSave();
 }
 
@@ -75,7 +75,7 @@ void PlayerStorageAutoSaver::FinishLoading(const std::string& failure, SaveRecov
   _skipSave = false;
   Log::Info("Local loading completed");
   _isInitialized = true;
-  if (!failure.empty()) {  // what can't be read today may be tomorrow: it must not be written over
+  if (!failure.empty()) {  // the file may be readable again later, so it must not be overwritten
     IsEnabled = false;
     Log::Error("local save load failed for {} - auto save disabled for this session", Id());
     Check::Report({Id(), Check::LocalUnreadable, Check::PhaseBoot, failure});
@@ -98,7 +98,7 @@ void PlayerStorageAutoSaver::NoteDamage() {
   const auto hero = As<CharacterStorage>(_tree.Get());
   if (!hero) return;
   hero->Progress.Player.ReplacesDamagedSave = true;
-  _dirty = true;  // the player may only look at him in a later launch
+  _dirty = true;  // so that the mark is saved: the player may look at this hero only in a later launch
 }
 
 void PlayerStorageAutoSaver::ScheduleSave() {
@@ -120,8 +120,8 @@ Task<> PlayerStorageAutoSaver::SaveAsyncDelayed() {
   try {
     do {
       co_await Wait::Until(this, [this] { return Now() >= _saveTargetTime; });
-      if (_dirty) co_await SaveAsync();  // else another slot has taken this one along
-    } while (_dirty && CanSave());       // a change came during the write
+      if (_dirty) co_await SaveAsync();  // the save of another slot may have included this one
+    } while (_dirty && CanSave());       // a change came during the write, or it failed
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
@@ -132,7 +132,7 @@ Task<> PlayerStorageAutoSaver::SaveAsync() {
 
 bool PlayerStorageAutoSaver::SaveImmediate() {
   if (IsUnsaved()) return _joint.SaveNow();
-  return CanSave() || !_isInitialized || !_dirty;  // before the load there is nothing of the player's in it
+  return CanSave() || !_isInitialized || !_dirty;  // before loading, the tree has nothing that the player did
 }
 
 bool PlayerStorageAutoSaver::KeepsChanges() { return IsEnabled && (!_joint.HasFailed() || _joint.SaveNow()); }
@@ -165,7 +165,7 @@ Task<> PlayerStorageAutoSaver::DeleteSaves() {
   co_await _joint.LastWrite();
   _joint.Forget(_file);
   co_await _file.DeleteAll();
-  _dirty = false;  // nothing is owed any more, also to a game that quits now
+  _dirty = false;  // nothing is left to save, even if the game quits now
 }
 
 void PlayerStorageAutoSaver::AccrueUnsavedPlayTime() {
@@ -179,9 +179,9 @@ void PlayerStorageAutoSaver::AddPlayTime() {
   RestartPlayTime();
 }
 
-// Copies are compared by it, so a changed tree always counts as newer than its last copy. What all heroes share has
-// been played as long as they together, and a change of its own weighs less than any of a hero: so the device whose
-// hero is ahead is so with both.
+// Returns the play time to save. Copies are compared by play time, so a changed tree must have more of it than its last
+// copy. The shared tree has the play time of all heroes together, and a change of its own adds less than any change of
+// a hero. So a device whose heroes are ahead is ahead with the shared tree too.
 TimeSpan PlayerStorageAutoSaver::PlayTimeNow() const {
   const TimeSpan before = StorageProgressEstimate::GetTotalPlayTime(*_tree);
   if (As<SharedStorage>(_tree.Get())) return std::max(before + TimeSpan(1), _joint.PlayTimeWithout(*_tree));

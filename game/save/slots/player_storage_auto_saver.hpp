@@ -13,14 +13,14 @@ class ObservableTreeSerializer;
 
 class PlayerStorageAutoSaver final : public ILocalAutoSaver {
  public:
-  static constexpr double SaveThreshold = 5;           // seconds after the last change,
-  static constexpr double SaveDeadlineThreshold = 15;  // but no more after the first one that isn't saved
+  static constexpr double SaveThreshold = 5;           // a save starts this many seconds after the last change,
+  static constexpr double SaveDeadlineThreshold = 15;  // but at most this many after the first unsaved change
 
   PlayerStorageAutoSaver(JointSaves& joint, std::unique_ptr<ILocalStorage> file, Ptr<PropertiesContainer> tree,
                          ObservableTreeSerializer& serializer, SaveDevice device);
 
   const std::string& Id() const override { return _file.Id(); }
-  bool IsInitialized() const { return _isInitialized; }  // the load has ended, well or not
+  bool IsInitialized() const { return _isInitialized; }  // loading has ended, successfully or not
 
   Task<> ResolveGameOpenAsync() override;
   Task<> LoadAnew() override;
@@ -32,9 +32,9 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   bool KeepsChanges() override;
   bool IsFailing() const override;
 
-  // For the joint save.
+  // For JointSaves.
   const PropertiesContainer& Tree() const { return *_tree; }
-  bool IsUnsaved() const;  // and may be written
+  bool IsUnsaved() const;  // whether there are changes that can be saved
   JointFiles::Moment::Text TakeSnapshot(int moment);
   void ScheduleSave();
 
@@ -54,7 +54,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   void AddPlayTime();
   TimeSpan PlayTimeNow() const;
   void RestartPlayTime();
-  double SecondsPlayed() const;  // that aren't in the tree yet
+  double SecondsPlayed() const;  // play time that isn't in the tree yet
 
   JointSaves& _joint;
   ILocalStorage& _file;
@@ -67,9 +67,9 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   std::optional<double> _saveDeadlineTime;
   struct {
     double Real = 0, Frames = 0;
-  } _playedSince;                          // on both clocks
+  } _playedSince;                          // when the play began that isn't in the tree yet, on both clocks
   int _lastMoment = 0;                     // the last joint save that has taken a snapshot of this slot
-  bool _dirty = false, _isPlayed = false;  // it has changed; and not only because a copy has replaced it
-  bool _skipSave = false;                  // the saver itself changes the tree
+  bool _dirty = false, _isPlayed = false;  // the tree has unsaved changes; some of them count as play
+  bool _skipSave = false;                  // the saver itself is changing the tree
   bool _loadBegun = false, _isInitialized = false;
 };

@@ -1,4 +1,4 @@
-// Short reports of what a saver has found, and the words that they are made of.
+// Short analytics reports of what a saver has found, and the constants that they are made of.
 #pragma once
 #include <string>
 #include <string_view>
@@ -24,6 +24,6 @@ inline constexpr char DetailRicher[] = "richer", DetailUnreadable[] = "unreadabl
 
 void Report(const SaveCheckReport& report);  // never throws
 
-inline Callback<void(const SaveCheckReport&)> Provider;  // sends them; set by whoever has the analytics
+inline Callback<void(const SaveCheckReport&)> Provider;  // sends the reports; set by the code that owns the analytics
 inline Event<const SaveCheckReport&> Reported;
 }  // namespace SaveCheckAnalytics

@@ -10,7 +10,7 @@
 class ICloudAuth;
 struct PlatformHost;
 
-// Nothing is read yet: that is up to the savers' ResolveGameOpen.
+// The constructor loads no saves. Call ResolveGameOpenAsync and ResolveGameOpen of the savers for that.
 class SaveSlots {
   std::vector<std::unique_ptr<Entity>> _owned;
 

@@ -65,7 +65,7 @@ bool SaveVersion::IsNewer(std::string_view savedBy, std::string_view running) {
   return *saved > *own;
 }
 
-// How long the stamp member is that the text begins with, its comma included; 0 if it begins with none.
+// Returns the length of the stamp's member with which the text begins, comma included, or 0 if it begins with none.
 static size_t StampLength(std::string_view json) {
   for (std::string_view start : {R"(,"SavedByAppVersion":")", R"(,"SavedByDevice":")"}) {
     if (!json.starts_with(start)) continue;

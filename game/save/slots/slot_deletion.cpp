@@ -23,13 +23,13 @@ void EnableSavers(const SaveSlotFacade& slot, bool local, bool cloud) {
 
 Task<std::string> TextOfNewSlot(Ref<IStorageFactory> factory) {
   const Ptr<PropertiesContainer> fresh = factory->CreateStorage();
-  // Nothing else knows of this tree, and it is held until the worker is done.
+  // The worker may read the tree: no other code uses it, and `fresh` keeps it alive until the worker is done.
   co_return co_await Workers::Run(
       [tree = fresh.Get()] { return ObservableTreeSerializer().ToJson(*tree, OnlyOfThisDevice); });
 }
 
 void ClearAllItems(const PropertiesContainer& tree) {
-  std::vector<Ref<ItemsContainer<void>>> containers;  // gathered first: clearing one takes away those inside it
+  std::vector<Ref<ItemsContainer<void>>> containers;  // collected first: clearing a container removes those inside it
   for (ItemsContainer<void>& container : tree.Query<ItemsContainer<void>>()) containers.push_back(&container);
   for (auto container : containers)
     if (container) container->ClearItems();
@@ -41,7 +41,8 @@ Task<> LoggingFailure(Task<> step) {
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
-// Whether it is on the disk. What a slot can't read is deleted with the rest, and so is all if the disk has no room.
+// Saves all slots and returns whether they are on the disk. Deletes the files that can't be read first and, if the disk
+// is full, all files.
 Task<bool> SaveOverAll(Ref<StorageFacade> slots) {
   for (bool isFull : {false, true}) {
     for (auto saver : slots->LocalAutoSavers)
@@ -76,11 +77,11 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
     co_await slot.LocalAutoSaver->DeleteSaves();
   } catch (const std::exception&) {
     EnableSavers(slot, savedLocally, savedInCloud);
-    slot.LocalAutoSaver->TriggerSave().Detach();  // his file may be gone already
+    slot.LocalAutoSaver->TriggerSave().Detach();  // the hero's file may be deleted already
     throw;
   }
   LogDeletionStep(4);
-  slot.CloudAutoSaver->DeleteSaves().Detach();  // holds without an answer, which may take minutes
+  slot.CloudAutoSaver->DeleteSaves().Detach();  // final even before the cloud answers, which may take minutes
   LogDeletionStep(5);
 
   const int eTag = character->CloudServices.ETag;
@@ -96,13 +97,13 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   LogDeletionStep(8);
   LogDeletionStep(9);
   ObservableTreeSerializer().FromJsonOverride(newHero, *character, OnlyOfThisDevice);
-  // On another device the old hero still holds what he has given to the others here. So the slot's time goes on: the
-  // new hero replaces the old one there too, unless he has been played any further, for more than a look at him.
+  // On another device the old hero still has what he gave to the other heroes here. So the new hero continues the
+  // slot's play time and replaces the old one there too, unless that one was played for another minute.
   ObservableTreeSerializer().FromJsonOverride(taken, character->TakenFromStorage);
   character->CloudServices.ETag = eTag;
   StorageProgressEstimate::CacheTotalPlayTime(*character, played + TimeSpan::FromMinutes(1));
   slot.LocalAutoSaver->TriggerSave().Detach();
-  slot.LocalAutoSaver->SaveImmediate();  // without a file, the next start would take the old hero from the cloud
+  slot.LocalAutoSaver->SaveImmediate();  // without a file, the next start might take the old hero from the cloud
   LogDeletionStep(10);
 }
 
@@ -112,12 +113,12 @@ Task<> DeleteAllSlots(Ref<StorageFacade> slots, Ref<Storage> storage) {
   auto renew = [](const SaveSlotFacade& slot, PropertiesContainer& tree) {
     const int eTag = SaveVersion::ServicesOf(tree)->ETag;
     slot.StorageFactory->Renew(tree);
-    SaveVersion::ServicesOf(tree)->ETag = eTag + 1;  // as after an import: no play makes an older copy count again
+    SaveVersion::ServicesOf(tree)->ETag = eTag + 1;  // as after an import: older copies always lose
   };
-  renew(slots->SharedStorage, *storage->SharedStorage);  // in one frame: no save may show some old and some new
+  renew(slots->SharedStorage, *storage->SharedStorage);  // all in one frame, so that no save mixes old and new trees
   for (auto& hero : storage->CharacterStorage) renew(slots->SlotOf(*hero), *hero);
 
   if (co_await SaveOverAll(slots))
-    for (auto saver : slots->LocalAutoSavers) co_await saver->ForceSave();  // the backups were still the old heroes
+    for (auto saver : slots->LocalAutoSavers) co_await saver->ForceSave();  // saves again: the backups are still old
   for (auto& deletion : inTheCloud) co_await deletion;
 }

@@ -16,17 +16,18 @@ class StorageFacade : public Entity {
  public:
   static constexpr std::string_view SharedSaveName = "shared-saves";
 
-  // A slot's savers are found by the id of its factory. Throws std::logic_error if a slot lacks one.
+  // The savers of a hero's slot are found by the id of its factory, those of the shared slot by SharedSaveName. Throws
+  // std::logic_error if a slot lacks a saver.
   StorageFacade(IStorageFactory& sharedFactory, std::vector<Ref<ILocalAutoSaver>> localAutoSavers,
                 std::vector<Ref<ICloudAutoSaver>> cloudAutoSavers,
                 const std::vector<Ref<IStorageFactory>>& characterFactories);
 
-  const std::vector<Ref<ILocalAutoSaver>> LocalAutoSavers;  // the shared slot's first
+  const std::vector<Ref<ILocalAutoSaver>> LocalAutoSavers;  // the shared slot's saver comes first
   const std::vector<Ref<ICloudAutoSaver>> CloudAutoSavers;
   const SaveSlotFacade SharedStorage;
-  const std::vector<SaveSlotFacade> CharacterStorage;  // by "SelectedCharacterIndex"
+  const std::vector<SaveSlotFacade> CharacterStorage;  // indexed by SelectedCharacterIndex
 
-  const SaveSlotFacade& SlotOf(const ::CharacterStorage& hero) const;  // throws std::logic_error if there is none
+  const SaveSlotFacade& SlotOf(const ::CharacterStorage& hero) const;  // throws std::logic_error if he has no slot
 
  private:
   SaveSlotFacade SlotOf(std::string_view id, IStorageFactory& factory) const;

@@ -4,12 +4,12 @@
 
 void IStorageFactory::Renew(PropertiesContainer& tree) const {
   const std::string anew = ObservableTreeSerializer().ToJson(*CreateStorage(), SkipStorageAll);
-  std::vector<Ref<ItemsContainer<>>> containers;  // gathered first: clearing one takes away those inside it
+  std::vector<Ref<ItemsContainer<>>> containers;  // collected first: clearing a container removes those inside it
   for (auto& container : tree.Query<ItemsContainer<>>()) containers.push_back(&container);
   for (auto container : containers)
     if (container) container->ClearItems();
   tree.RestoreToDefaultValues();
-  ObservableTreeSerializer().FromJsonOverride(anew, tree, SkipStorageAll);  // with the items that it has from the start
+  ObservableTreeSerializer().FromJsonOverride(anew, tree, SkipStorageAll);  // adds the items that a new tree has
 }
 
 Ptr<PropertiesContainer> SharedStorageFactory::CreateStorage() const { return Make<SharedStorage>(Id()); }

@@ -1,4 +1,4 @@
-// Empty save trees of one slot: to read other copies into, and to start anew from.
+// Makes the save trees of new games for one slot. They are also used to read other copies of the slot.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@ class IStorageFactory : public Entity {
  public:
   virtual std::string_view Id() const = 0;  // the key of its trees
   virtual Ptr<PropertiesContainer> CreateStorage() const = 0;
-  void Renew(PropertiesContainer& tree) const;  // makes it what CreateStorage gives, with all who listen to it
+  void Renew(PropertiesContainer& tree) const;  // makes the tree equal to a new one; its listeners stay
 };
 
 class SharedStorageFactory final : public IStorageFactory {

@@ -1,21 +1,21 @@
-// What the hero has reached in the dungeons this week. Days are kept as 20240305, with 0 for none.
+// What the hero has reached in the dungeons this week. Days are numbers like 20240305; 0 means no day.
 #pragma once
 #include "game/save/schema/dungeons/chest_contents.hpp"
 #include "game/save/schema/world/object_states.hpp"
 
 struct DungeonMetaStage : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<int> Stars{this, "Stars"};  // a StarMask, as BestStars
+  ObservableProperty<int> Stars{this, "Stars"};  // a StarMask, like BestStars
   ObservableProperty<bool> HasRecord{this, "HasRecord"};
   ObservableProperty<float> BestSeconds{this, "BestSeconds"};
   ObservableProperty<int> BestStars{this, "BestStars"};
 };
-using DungeonMetaStages = AutoExpandItemsContainer<DungeonMetaStage>;  // by StageKey, as "F2S3"
+using DungeonMetaStages = AutoExpandItemsContainer<DungeonMetaStage>;  // keyed by StageKey, like "F2S3"
 
 struct DungeonDailyChests : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Day{this, "Day"};
-  ObjectStates<> Opened{this, "Opened"};  // on that day
+  ObjectStates<> Opened{this, "Opened"};  // chests opened under the plan of that day
   ChestsContents Contents{this, "Contents"};
 };
 
@@ -30,12 +30,12 @@ struct DungeonNewWeekNotice : PropertiesContainer {
 struct DungeonMeta : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> HasCycle{this, "HasCycle"};
-  ObservableProperty<int> CycleId{this, "CycleId"};  // of the week that stages and tiers belong to
+  ObservableProperty<int> CycleId{this, "CycleId"};  // the week that Stages and ClaimedTiers belong to
   DungeonMetaStages Stages{this, "Stages"};
-  ObjectStates<> ClaimedTiers{this, "ClaimedTiers"};  // by floor and tier, as "F2T0"
+  ObjectStates<> ClaimedTiers{this, "ClaimedTiers"};  // keyed by floor and tier, like "F2T0"
   DungeonDailyChests Chests{this, "Chests"};
   ObservableProperty<bool> WindowSeen{this, "WindowSeen"};
   ObservableProperty<int> LastVisit{this, "LastVisit"};
   DungeonNewWeekNotice NewWeek{this, "NewWeek"};
 };
-using DungeonMetas = AutoExpandItemsContainer<DungeonMeta>;  // by the Guid of the dungeon
+using DungeonMetas = AutoExpandItemsContainer<DungeonMeta>;  // keyed by the Guid of the dungeon

@@ -2,7 +2,7 @@
 
 void DungeonCache::UpdateDate(DateTime now) {
   if (now.Date() == CachedAt->Date()) return;
-  // Those that leave with their block are emptied as well, for whoever still looks at them.
+  // Empties every list, not only the outer ones: other objects may still hold an inner list.
   std::vector<Ptr<ItemsContainer<>>> all;
   for (auto& items : Query<ItemsContainer<>>()) all.push_back(&items);
   for (auto& items : all) items->ClearItems();

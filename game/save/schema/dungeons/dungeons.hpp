@@ -1,5 +1,5 @@
-// What the hero did in the dungeons, apart from the stars of the week. Dungeons and blocks are known by their Guids,
-// floors and stages by their numbers.
+// What the hero did in the dungeons, except for the stars and chests of the week. Dungeons and map blocks are keyed by
+// Guid, floors and stages by number.
 #pragma once
 #include "game/core/load_only_node.hpp"
 #include "game/save/schema/world/object_states.hpp"
@@ -7,7 +7,7 @@
 struct DungeonStage : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> IsCompleted{this, "IsCompleted"};
-  ObservableProperty<int> StarsCount{this, "StarsCount"};  // kept for older saves
+  ObservableProperty<int> StarsCount{this, "StarsCount"};  // unused; kept for older saves
 };
 using DungeonLevel = AutoExpandItemsContainer<DungeonStage>;
 
@@ -16,25 +16,25 @@ struct DungeonMapBlockCache : PropertiesContainer {
   ObservableProperty<bool> IsRevealed{this, "IsRevealed"};
   ::ObjectStates<> ObjectStates{this, "ObjectStates"};
   ::ObjectStates<> RuntimeObjectStates{this, "RuntimeObjectStates", SkipStorageAll};
-  ObservableProperty<std::string> SeenLayout{this, "SeenLayout"};  // of the block, for which the next line counts
-  ::ObjectStates<> Seen{this, "Seen"};                             // what the hero has seen on its map
+  ObservableProperty<std::string> SeenLayout{this, "SeenLayout"};  // the stage's layout when Seen was filled
+  ::ObjectStates<> Seen{this, "Seen"};                             // the block's map markers that the hero has seen
 };
 using DungeonMapCache = AutoExpandItemsContainer<DungeonMapBlockCache>;
 
-// A dungeon is another one each day.
+// What the hero did in a dungeon in one week. CachedAt is the first day of that week.
 struct DungeonCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<DateTime> CachedAt{this, "CachedAt"};
   DungeonMapCache Map{this, "Map"};
 
-  void UpdateDate(DateTime now);  // forgets what is of any other day, also of a later one
+  void UpdateDate(DateTime now);  // clears everything if it is from another day, even from a later one
 };
 
 struct Dungeon : AutoExpandItemsContainer<DungeonLevel> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<bool> DoorUnlocked{this, "DoorUnlocked"};
   DungeonCache DailyCache{this, "DailyCache"};
-  LoadOnlyNode LegacyMeta{this, "Meta"}, LegacyDailyChests{this, "DailyChests"};  // now in DungeonMeta
+  LoadOnlyNode LegacyMeta{this, "Meta"}, LegacyDailyChests{this, "DailyChests"};  // moved to DungeonMeta on loading
 };
 
 struct Dungeons : AutoExpandItemsContainer<Dungeon> {

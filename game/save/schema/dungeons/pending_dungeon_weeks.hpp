@@ -1,15 +1,15 @@
-// Weeks that have ended with rewards which the hero is still to get by mail.
+// Past weeks whose rewards the hero hasn't received by mail yet.
 #pragma once
 #include "game/core/items_container.hpp"
 
 struct PendingDungeonFloor : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Stars{this, "Stars"};
-  ObservableProperty<int> ClaimedTiers{this, "ClaimedTiers"};  // one bit each
+  ObservableProperty<int> ClaimedTiers{this, "ClaimedTiers"};  // a bit mask, one bit for each tier
 
   int Floor() const { return ParseInt(Key()).value_or(0); }
 };
-using PendingDungeonFloors = AutoExpandItemsContainer<PendingDungeonFloor>;  // by number
+using PendingDungeonFloors = AutoExpandItemsContainer<PendingDungeonFloor>;  // keyed by the number of the floor
 
 struct PendingDungeonWeek : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;

@@ -6,7 +6,8 @@ struct DailyCounter : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   EncryptedProperty_Int Count{this, "Count"}, Day{this, "Day"};
 
-  // In local time. A clock that was set back doesn't start a new day.
+  // Returns the count of the day, which is 0 until the first Increment. `now` is local time. A clock that was set back
+  // doesn't start a new day.
   int CountFor(DateTime now) const { return Day < DayStamp(now) ? 0 : Count.Value(); }
   void Increment(DateTime now);
 

@@ -1,4 +1,4 @@
-// Which one-time items have dropped, and how many rolls in a row gave nothing of a rarity.
+// Which one-time items have dropped, and how many batches of loot in a row had nothing of a tier.
 #pragma once
 #include "game/save/schema/world/object_states.hpp"
 
@@ -6,10 +6,11 @@ struct DropRarityCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> NoDropRollsCount{this, "NoDropRollsCount"};  // in a row
 };
-using DropSettingsCache = AutoExpandItemsContainer<DropRarityCache>;  // by the Guid of a rarity
-using DropSystemCache = AutoExpandItemsContainer<DropSettingsCache>;  // by the Guid of a drop table
+using DropSettingsCache = AutoExpandItemsContainer<DropRarityCache>;  // keyed by the Guid of an ItemStyle
+using DropSystemCache = AutoExpandItemsContainer<DropSettingsCache>;  // keyed by the Guid of a DropSetting
 
-// A set of items that drop once each: by the place where it was given, the Guid of the item.
+// A set of items that drop once each. The key is the place that gave an item, or random for a chance drop. The value is
+// the item's Guid.
 struct DropSetState : ObjectStates<Guid> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<int> ChestsSinceDrop{this, "ChestsSinceDrop"}, KillsSinceDrop{this, "KillsSinceDrop"};

@@ -1,4 +1,4 @@
-// Goods that merchants ask for, new ones each day, and the quests that come of accepting an order.
+// Goods that merchants ask for, new ones each day, and the quests of accepted orders.
 #pragma once
 #include "game/save/schema/economy/daily_counter.hpp"
 #include "game/save/schema/quests/quest.hpp"
@@ -9,20 +9,20 @@ struct MerchantOrderState : PropertiesContainer {
   ObservableProperty<bool> Completed{this, "Completed"};
   ObservableProperty<int> SoldCount{this, "SoldCount"};
   ObservableProperty<bool> IsAccepted{this, "IsAccepted"};
-  EncryptedProperty_Int RerollSeed{this, "RerollSeed"};  // goes up when another order takes the slot
+  EncryptedProperty_Int RerollSeed{this, "RerollSeed"};  // goes up with each reroll and refresh
   EncryptedProperty_Bool Rerolled{this, "Rerolled"};     // by the player, since the last refresh
 };
 
-// The orders of one merchant, by their slots.
+// The orders of one merchant, keyed by slot.
 struct MerchantOrdersState : AutoExpandItemsContainer<MerchantOrderState> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // local time at which they were made
+  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // local time of the day's first orders
   ObservableProperty<int> Seed{this, "Seed"};
   DailyCounter Refreshes{this, "Refreshes"}, Rerolls{this, "Rerolls"};
 };
-using MerchantOrderStates = AutoExpandItemsContainer<MerchantOrdersState>;  // by the Guid of the merchant
+using MerchantOrderStates = AutoExpandItemsContainer<MerchantOrdersState>;  // keyed by the Guid of a MerchantDataOrders
 
-// What the order was made of. Locations are keys of the map.
+// Which order the quest is for. The locations on the map are names of pins.
 struct MerchantOrderCache : AutoExpandItemsContainer<ObservableProperty<std::string>> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<std::string>& QuestCombinedGuid() { return (*this)["QuestCombinedGuid"]; }  // merchant-slot-day
@@ -37,19 +37,19 @@ struct MerchantOrderQuest : Quest {
   using Quest::Quest;
   ::MerchantOrderCache MerchantOrderCache{this, "MerchantOrderCache"};
   SubQuest FindItem{this, "FindItem"}, DeliverItem{this, "DeliverItem"};
-  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // that of the orders: the quest ends with the day
+  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // the order's day; the quest ends with it
 };
 
 struct MerchantOrdersQuests : AutoExpandItemsContainer<MerchantOrderQuest> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ::ObjectStates<> ObjectStates{this, "ObjectStates"};                // spots that were cleared of guards today
-  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // when these were last forgotten
+  ::ObjectStates<> ObjectStates{this, "ObjectStates"};                // chests opened or freed of guards, items taken
+  ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // when ObjectStates was last cleared
 
   // The source of local time. The game replaces it with its own clock.
   static inline DateTime (*NowProvider)() = &DateTime::Now;
 
-  void ClearStates();         // if they are from an earlier day
-  void ClearExpiredQuests();  // the same
+  void ClearStates();         // clears ObjectStates if it is from an earlier day
+  void ClearExpiredQuests();  // removes quests from earlier days
   void CleanUpExpired() {
     ClearStates();
     ClearExpiredQuests();

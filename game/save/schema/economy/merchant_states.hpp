@@ -1,4 +1,5 @@
-// What merchants have in stock and what they buy, by their Guids.
+// What merchants and the shop panel have in stock, keyed by the Guids of MerchantData and DonatePanelShopData, and how
+// much merchants still buy, keyed by the Guids of MerchantDataSell.
 #pragma once
 #include "game/core/from_older_saves.hpp"
 #include "game/core/items_container.hpp"
@@ -7,13 +8,13 @@
 struct MerchantItemState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> PurchasedCount{this, "PurchasedCount"};
-  ObservableProperty<int> AdWatchesCount{this, "AdWatchesCount"};  // towards an item that is paid with ads
+  ObservableProperty<int> AdWatchesCount{this, "AdWatchesCount"};  // ads watched so far to pay for the item
 };
 
-// The stock, whose items are known by the ids of their entries. It is made anew from time to time.
+// A merchant's stock, keyed by the ids of its entries. It is regenerated from time to time.
 struct MerchantState : AutoExpandItemsContainer<MerchantItemState>, IFromOlderSaves {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
-  ObservableProperty<int> PlayerLevel{this, "PlayerLevel", 1};  // for which it was made
+  ObservableProperty<int> PlayerLevel{this, "PlayerLevel", 1};  // the hero's level when the stock was generated
   ObservableProperty<int> LegacySeed{this, "Seed"};
   EncryptedProperty_Int Seed{this, "SeedV2"};
   ObservableProperty<DateTime> RegeneratedAt{this, "RegeneratedAt"};  // Utc
@@ -23,7 +24,7 @@ struct MerchantState : AutoExpandItemsContainer<MerchantItemState>, IFromOlderSa
 };
 using MerchantStates = AutoExpandItemsContainer<MerchantState>;
 
-// What the hero sells. The used amounts count for a day, or until a refresh.
+// How much a merchant buys from the hero. The used amounts are reset each day and by a refresh.
 struct MerchantSellState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // local time of the last reset

@@ -1,9 +1,10 @@
-// Chance with a guarantee.
+// A random yes or no with a guaranteed number of successes.
 #pragma once
 #include "engine/core/random.hpp"
 #include "game/core/items_container.hpp"
 
-// Exactly GuaranteedCount of every OfCount experiments succeed. The chance rises while successes are outstanding.
+// Exactly GuaranteedCount of every OfCount experiments succeed. The fewer experiments are left for the missing
+// successes, the higher the probability.
 struct ObservableRandomizerConstraint : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> GuaranteedCount{this, "GuaranteedCount", 1}, OfCount{this, "OfCount", 10};
@@ -11,7 +12,7 @@ struct ObservableRandomizerConstraint : PropertiesContainer {
   ObservableProperty<int> SuccessExperimentsCount{this, "SuccessExperimentsCount"};
   ObservableProperty<int> ExperimentsCount{this, "ExperimentsCount"};
 
-  float LossyProbability() const { return OfCount == 0 ? 0 : float(GuaranteedCount / OfCount); }  // in whole numbers
+  float LossyProbability() const { return OfCount == 0 ? 0 : float(GuaranteedCount / OfCount); }  // rounded down
   bool DoExperiment(RandomStream* rnd = nullptr);                                                 // whether it succeeds
 };
 using RandomizerConstraintCollection = AutoExpandItemsContainer<ObservableRandomizerConstraint>;

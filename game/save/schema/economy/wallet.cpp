@@ -18,7 +18,7 @@ Wallet::Wallet(PropertiesContainer* parent, MemberKey key) : ItemsContainer(pare
 
 CurrencyAccount& Wallet::operator[](CurrencyType currency) const { return (*this)[EnumName(currency)]; }
 
-// Earlier prices may be in the same currency.
+// Returns whether the last price can still be paid after the earlier prices in the same currency.
 bool Wallet::IsEnoughForLast(std::span<const CurrencyAmount> prices) const {
   const CurrencyType currency = prices.back().Currency;
   int64_t needed = 0;

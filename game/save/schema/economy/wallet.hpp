@@ -22,14 +22,14 @@ class CurrencyAccount : public PropertiesContainer {
  public:
   explicit CurrencyAccount(TreeItem* item);
 
-  const ::CurrencyType CurrencyType;  // that the key names, else gold
+  const ::CurrencyType CurrencyType;  // the one that the key names, or gold if it names none
   EncryptedProperty_Decimal Amount{this, "a"};
   ObservableProperty<bool> Seen{this, "Seen"};
 
   bool IsEnoughCurrency(int amount) const { return Amount.Value() >= amount; }
 };
 
-// What is earned is added to the account's Amount.
+// To add money, increase the account's Amount.
 class Wallet : public ItemsContainer<CurrencyAccount> {
  public:
   Wallet(PropertiesContainer* parent, MemberKey key);
@@ -37,14 +37,14 @@ class Wallet : public ItemsContainer<CurrencyAccount> {
   using ItemsContainer::operator[];
   CurrencyAccount& operator[](CurrencyType currency) const;
 
-  // Whether there is enough for all prices together. The forms WithSignal raise NoMoney for each currency that
-  // falls short.
+  // Returns whether there is enough money for all prices together. The functions WithSignal also raise NoMoney for each
+  // price that can't be paid.
   bool IsEnoughCurrency(std::span<const CurrencyAmount> prices) const;
   bool IsEnoughCurrency(CurrencyAmount price) const { return IsEnoughCurrency({&price, 1}); }
   bool IsEnoughCurrencyWithSignal(std::span<const CurrencyAmount> prices);
   bool IsEnoughCurrencyWithSignal(CurrencyAmount price) { return IsEnoughCurrencyWithSignal({&price, 1}); }
 
-  // Pays all of the prices or none of them, and raises the wallet's events.
+  // Pays all prices and raises Spend for each. If the money isn't enough, pays none, raises NoMoney and returns false.
   bool TrySpendCurrencyWithSignal(std::span<const CurrencyAmount> prices);
   bool TrySpendCurrencyWithSignal(CurrencyAmount price) { return TrySpendCurrencyWithSignal({&price, 1}); }
 

@@ -1,6 +1,6 @@
 #include "game/save/schema/hero/character_storage.hpp"
 
-// Older saves know the explored land in metres.
+// Older saves have the explored positions in metres. They are converted to cells.
 void CharacterStorage::Upgrade() {
   Map& map = Progress.Map;
   auto& isDone = CharacterMigrateCache.MapV2ToV3Cache;

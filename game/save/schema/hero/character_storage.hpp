@@ -7,7 +7,7 @@
 #include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/mail/mail.hpp"
 
-// A flag for each change that the save of a hero goes through once.
+// Flags for conversions that are applied to a hero's save only once.
 struct CharacterMigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> SealsForFiveStarsEquipment{this, "SealsForFiveStarsEquipment"};
@@ -15,7 +15,7 @@ struct CharacterMigrateCache : PropertiesContainer {
   ObservableProperty<bool> DungeonDoorQuests{this, "DungeonDoorQuests"};
 };
 
-// What the statistics service has been told.
+// What was already reported to the statistics service.
 struct GameStatsCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObjectStates<> ReportedBosses{this, "ReportedBosses"}, ReportedQuests{this, "ReportedQuests"};
@@ -23,7 +23,7 @@ struct GameStatsCache : PropertiesContainer {
 
 struct CharacterStorage : PropertiesContainer, IFromOlderSaves {
   using PropertiesContainer::PropertiesContainer;
-  static std::string IdOf(int slot) { return fmt::format("character-saves-character-{}", slot); }  // its key
+  static std::string IdOf(int slot) { return fmt::format("character-saves-character-{}", slot); }  // the tree's key
 
   ::Wallet Wallet{this, "Wallet"};
   ::Inventory Inventory{this, "Inventory"};
@@ -34,7 +34,7 @@ struct CharacterStorage : PropertiesContainer, IFromOlderSaves {
   ::GameStatsCache GameStatsCache{this, "GameStatsCache"};
   ::Mail Mail{this, "Mail"};
 
-  // Keys of the equipment that he has got from the storage of all heroes. Another device may still have it there.
+  // Keys of the equipment that the hero has taken out of the shared storage. On other devices it may still be there.
   AutoExpandItemsContainer<ObservableProperty<bool>> TakenFromStorage{this, "TakenFromStorage"};
 
   void Upgrade() override;

@@ -1,10 +1,10 @@
-// Experience of the hero or of a piece of equipment, and the levels that come of it.
+// The experience of the hero or of a piece of equipment, and the level that it gives.
 #pragma once
 #include "game/core/properties_container.hpp"
 
 class ExperienceLevel : public PropertiesContainer {
  public:
-  // Experience that leads to the levels 2, 3 and 4. From there on the scaler counts: the smaller, the steeper.
+  // The experience needed for levels 2, 3 and 4. Higher levels depend on Scaler: the smaller it is, the more they need.
   struct Curve {
     int First, Second, Third;
     float Scaler;
@@ -13,9 +13,9 @@ class ExperienceLevel : public PropertiesContainer {
 
   ExperienceLevel(PropertiesContainer* parent, MemberKey key, const Curve& curve);
 
-  ObservableProperty<float> Scaler;  // a save keeps the curve that it was made with
+  ObservableProperty<float> Scaler;  // a hero's save keeps the curve that it was made with
   ObservableProperty<int> FirstLevelExp, SecondLevelExp, ThirdLevelExp;
-  ObservableProperty<int> Experience{this, "Experience"};          // all that was ever gathered
+  ObservableProperty<int> Experience{this, "Experience"};          // in total, not since the last level
   ObservableProperty<int> AscendingLevel{this, "AscendingLevel"};  // ascensions so far; each opens ten more levels
 
   int Level() const { return CalculateLevel(Experience); }
@@ -25,9 +25,9 @@ class ExperienceLevel : public PropertiesContainer {
   bool ReadyForAscension() const { return Level() == MaxLevelInCurrentAscending(); }
 
   int CalculateLevel(int experience) const;  // at most 89
-  int CalculateExperience(int level) const;  // where the level begins
+  int CalculateExperience(int level) const;  // the experience at which the level begins
 
-  // What is gained beyond the last level before the next ascension is lost.
+  // Adds experience up to the highest level that is possible before the next ascension. The rest is lost.
   void AddExperience(int gained);
 
   void SetupScalersBasedOnItemRarityStars(int stars);

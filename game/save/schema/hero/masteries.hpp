@@ -9,7 +9,7 @@ struct MasterySkill : PropertiesContainer {
   ObservableProperty<int> TemporaryMasteryPoints{this, "TemporaryMasteryPoints", 0, SkipStorageAll};
   ObservableProperty<int> TemporaryRemoveMasteryPoints{this, "TemporaryRemoveMasteryPoints", 0, SkipStorageAll};
 };
-struct Mastery : AutoExpandItemsContainer<MasterySkill> {  // by the Guid of the skill
+struct Mastery : AutoExpandItemsContainer<MasterySkill> {  // keyed by the Guid of the skill
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
 };
 
@@ -19,10 +19,10 @@ struct Masteries : AutoExpandItemsContainer<Mastery> {
   Masteries(PropertiesContainer* parent, MemberKey key);
 
   ObservableProperty<float> UiZoomMap{this, "UiZoomMap", 1};
-  ObservableProperty<int> AvailableMasteriesCount{this, "AvailableMasteriesCount"};  // trees that may be opened
+  ObservableProperty<int> AvailableMasteriesCount{this, "AvailableMasteriesCount"};  // how many trees may be open
   ObservableProperty<int> FreePoints{this, "FreePoints"};
-  ObservableProperty<int> TotalDowngradedPoints{this, "TotalDowngradedPoints"};  // taken back, ever
-  MasterySkillsSlots ActiveSkillSlots{this, "ActiveSkillSlots"};                 // 1 to 3: the skill in use, or empty
+  ObservableProperty<int> TotalDowngradedPoints{this, "TotalDowngradedPoints"};  // all that were taken back for gold
+  MasterySkillsSlots ActiveSkillSlots{this, "ActiveSkillSlots"};                 // keyed 1 to 3: a skill, or empty
   ObservableProperty<std::string> LastMasteryOpened{this, "LastMasteryOpened"};
 
   Mastery& Warfare() { return (*this)["Warfare"]; }
@@ -31,7 +31,7 @@ struct Masteries : AutoExpandItemsContainer<Mastery> {
   Mastery& Spirit() { return (*this)["Spirit"]; }
   Mastery& Rogue() { return (*this)["Rogue"]; }
 
-  // The price in gold of taking back several more points, and of the single point that follows a given number of them.
+  // The price in gold of taking back this many more points, and of taking back one point after this many others.
   int GetDowngradePrice(int moveDowngradePoints) const;
   static int GetNextPointPrice(int alreadyRemovedCount);
 };

@@ -1,4 +1,4 @@
-// Older saves keep the week of a dungeon and its daily chests in Dungeons: they move to DungeonMeta.
+// Older saves have a dungeon's weekly results and daily chests in Dungeons. They are moved to DungeonMeta.
 #include "game/save/schema/hero/progress.hpp"
 
 #include <simdjson.h>
@@ -6,7 +6,7 @@
 namespace {
 namespace dom = simdjson::dom;
 
-// Calls use(section) with what the node holds, and clears it then.
+// Calls use(section) with the JSON object of the node, then clears the node.
 template <class F> void Take(LoadOnlyNode& node, F use) {
   if (node.Json.empty()) return;
   dom::parser parser;
@@ -19,7 +19,7 @@ template <class F> void Take(LoadOnlyNode& node, F use) {
   node.Json.clear();
 }
 
-// A value of the section, whether it stands there as a text, a number or a boolean.
+// Returns a value of the section, stored as a string, a number or a boolean, or nullopt if it is missing or invalid.
 template <class T> std::optional<T> Read(dom::object section, std::string_view key) {
   dom::element json;
   if (section.at_key(key).get(json) || json.is_object() || json.is_array()) return std::nullopt;
@@ -38,7 +38,7 @@ template <class T> void Copy(dom::object section, IObservableProperty<T>& proper
   if (auto value = Read<T>(section, property.Key())) property = *value;
 }
 
-// Calls use(name, section) for each section in that of the key.
+// Calls use(name, entry) for each JSON object inside the object with this key.
 template <class F> void ForEachSection(dom::object section, std::string_view key, F use) {
   dom::object entries, entry;
   if (section.at_key(key).get(entries)) return;
@@ -46,7 +46,7 @@ template <class F> void ForEachSection(dom::object section, std::string_view key
     if (!value.get(entry)) use(name, entry);
 }
 
-// "F2S3" or "F2T0"
+// Whether the name is a key like "F2S3" (with 'S' for `what`) or "F2T0" (with 'T').
 bool IsFloorKey(std::string_view name, char what) {
   auto isNumber = [](std::string_view text) {
     return !text.empty() && text.find_first_not_of("0123456789") == std::string_view::npos;

@@ -37,7 +37,7 @@ struct Progress : PropertiesContainer, IFromOlderSaves {
   ::MerchantOrdersQuests _merchantOrdersQuests{this, "MerchantOrdersQuests"};
 
  public:
-  ::MerchantOrdersQuests& MerchantOrdersQuests() {  // without those of earlier days
+  ::MerchantOrdersQuests& MerchantOrdersQuests() {  // removes those of earlier days first
     _merchantOrdersQuests.CleanUpExpired();
     return _merchantOrdersQuests;
   }
@@ -66,10 +66,10 @@ struct Progress : PropertiesContainer, IFromOlderSaves {
   ::DropSystemCache DropSystemCache{this, "DropSystemCache"};
   ::RngSeeds RngSeeds{this, "RngSeeds"};
   ::DropSets DropSets{this, "DropSets"};
-  WaitingPieces WaitingLoot{this, "WaitingLoot"};  // of the world
+  WaitingPieces WaitingLoot{this, "WaitingLoot"};  // except the contents of dungeon chests
 
-  ::ObjectStates<> EverReceivedItems{this, "EverReceivedItems"};  // by the Guid of an item definition
-  ::ObjectStates<> CraftedItems{this, "CraftedItems"};            // the same
+  ::ObjectStates<> EverReceivedItems{this, "EverReceivedItems"};  // keyed by the Guid of an item definition
+  ::ObjectStates<> CraftedItems{this, "CraftedItems"};            // keyed by the Guid of an item definition
   ::FloatStates FloatStates{this, "FloatStates"};
   ::FloatStates RuntimeFloatStates{this, "RuntimeFloatStates", SkipStorageAll};
 

@@ -8,11 +8,11 @@
 using EquipmentCollection = AutoExpandItemsContainer<InventoryItemEquipment>;
 using StackablesCollection = AutoExpandItemsContainer<InventoryItemStackable>;
 using OtherCollection = AutoExpandItemsContainer<InventoryItem>;
-using LockedItems = AutoExpandItemsContainer<ObservableProperty<bool>>;  // by the key of the item
+using LockedItems = AutoExpandItemsContainer<ObservableProperty<bool>>;  // keyed by the item's key
 
 struct EquipmentSlot : EquipableContainer<InventoryItemEquipment> {
   using EquipableContainer::EquipableContainer;
-  ObservableProperty<bool> IsActive{this, "IsActive", true};  // of an arm: its set of weapons is in the hero's hands
+  ObservableProperty<bool> IsActive{this, "IsActive", true};  // for arms: this one of the arm's two slots is selected
 };
 
 class Slots : public AutoExpandItemsContainer<EquipmentSlot> {
@@ -52,7 +52,7 @@ struct Inventory : PropertiesContainer {
   StackablesCollection Stackables{this, "Stackables"};
   OtherCollection Other{this, "Other"};
   ::Slots Slots{this, "Slots", Equipment};
-  ObservableProperty<Guid> TunicColor{this, "TunicColor"};  // of the dye
+  ObservableProperty<Guid> TunicColor{this, "TunicColor"};  // the Guid of the dye
   ::LockedItems LockedItems{this, "LockedItems"};
 
   int UsedCapacity() const { return Equipment.Count(); }

@@ -23,7 +23,7 @@ template <class T> struct MailRows : AutoExpandItemsContainer<T> {
 
 struct MailLine : MailRow {
   using MailRow::MailRow;
-  ObservableProperty<std::string> Text{this, "Text"};  // a localisation key, which gets the count
+  ObservableProperty<std::string> Text{this, "Text"};  // a localisation key; the text gets Count as its argument
   ObservableProperty<int> Count{this, "Count"};
 };
 using MailLines = MailRows<MailLine>;
@@ -39,7 +39,7 @@ using MailRewards = MailRows<MailReward>;
 struct MailLetter : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Number{this, "Number"};                                // higher in newer letters
-  ObservableProperty<std::string> Kind{this, "Kind"};                            // of the sender: "gift", "dungeon"
+  ObservableProperty<std::string> Kind{this, "Kind"};                            // one of MailKinds, such as "gift"
   ObservableProperty<std::string> Title{this, "Title"};                          // a localisation key, or empty
   ObservableProperty<std::string> Body{this, "Body"}, BodyArg{this, "BodyArg"};  // a localisation key and its argument
   ObservableProperty<std::string> Text{this, "Text"};                            // shown if there is no body
@@ -52,15 +52,15 @@ struct MailLetter : PropertiesContainer {
   std::string_view Id() const { return Key(); }
   bool HasRewards() const { return Rewards.Count() > 0; }
   bool IsClaimable() const { return HasRewards() && !Claimed; }
-  bool IsDone() const { return Read && !IsClaimable(); }  // may be deleted
+  bool IsDone() const { return Read && !IsClaimable(); }  // the letter may be deleted
   bool NeedsAttention() const { return !Read; }
 };
-using MailLetters = AutoExpandItemsContainer<MailLetter>;  // by the 32 digits of a random Guid
+using MailLetters = AutoExpandItemsContainer<MailLetter>;  // keyed by the 32 digits of a random Guid
 
 struct Mail : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   MailLetters Letters{this, "Letters"};
-  ObservableProperty<int> LastNumber{this, "LastNumber"};  // never given again, even when its letter is gone
+  ObservableProperty<int> LastNumber{this, "LastNumber"};  // the highest Number so far, even if its letter is deleted
 
   MailLetter& Create(std::string kind, DateTime createdAtUtc);  // the caller fills in the rest
 };

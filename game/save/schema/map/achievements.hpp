@@ -1,9 +1,9 @@
-// The hero's part in the achievements.
+// The hero's own progress in the achievements.
 #pragma once
 #include "game/core/items_container.hpp"
 
 struct Achievement : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<int> Steps{this, "Steps"};  // never fewer than before
+  ObservableProperty<int> Steps{this, "Steps"};  // never decreases
 };
-using Achievements = AutoExpandItemsContainer<Achievement>;  // by the id that the store knows it by
+using Achievements = AutoExpandItemsContainer<Achievement>;  // keyed by the achievement's id in the store

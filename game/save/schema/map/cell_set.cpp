@@ -4,7 +4,7 @@
 #include <bit>
 
 namespace {
-uint64_t BlockAt(int x, int y) { return uint64_t(uint32_t(y)) << 32 | uint32_t(x); }  // in blocks
+uint64_t BlockAt(int x, int y) { return uint64_t(uint32_t(y)) << 32 | uint32_t(x); }  // x and y count blocks
 uint64_t BlockOf(Vec2Int cell) { return BlockAt(cell.X >> 3, cell.Y >> 3); }
 uint64_t BitOf(Vec2Int cell) { return uint64_t(1) << ((cell.Y & 7) * 8 + (cell.X & 7)); }
 }  // namespace

@@ -6,7 +6,7 @@
 
 #include "engine/math/bounds.hpp"
 
-// Kept as the bits of 8 × 8 blocks, since cells that were walked through lie together.
+// Stored as 64-bit masks of 8 × 8 cells, since cells that the hero has walked through lie close together.
 class CellSet {
  public:
   bool Add(Vec2Int cell);  // false if it is there already
@@ -15,7 +15,7 @@ class CellSet {
   void Remove(const RectInt& area);
 
   bool IsEmpty() const { return _blocks.empty(); }
-  std::vector<Vec2Int> Cells() const;  // row by row
+  std::vector<Vec2Int> Cells() const;  // sorted row by row
 
  private:
   using Blocks = std::unordered_map<uint64_t, uint64_t>;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// Finds rectangles by their edges.
+// Joins neighbouring rectangles, which it finds by their edges.
 class RectMerger {
  public:
   explicit RectMerger(size_t count) {
@@ -20,10 +20,10 @@ class RectMerger {
     return index;
   }
 
-  // Joins the rectangle with one that has the opposite edge. Gives the place of both together.
+  // Joins the rectangle with a neighbour that shares a whole edge. Returns the index of the result, or nullopt.
   std::optional<size_t> Join(size_t index) {
     const RectInt rect = _rects[index];
-    if (rect.IsEmpty()) return std::nullopt;  // went into another one
+    if (rect.IsEmpty()) return std::nullopt;  // it was joined with another one already
     for (Side side : Sides) {
       Edge edge = EdgeOf(rect, side);
       edge[0] = side ^ 1;
@@ -44,9 +44,9 @@ class RectMerger {
   }
 
  private:
-  enum Side { Left, Right, Bottom, Top };  // the opposite one differs in the last bit
+  enum Side { Left, Right, Bottom, Top };  // opposite sides differ only in the last bit
   static constexpr Side Sides[] = {Left, Right, Bottom, Top};
-  using Edge = std::array<int, 4>;  // the side, its line, from and to
+  using Edge = std::array<int, 4>;  // the side, its coordinate, and its two ends
   struct HashOfEdge {
     size_t operator()(const Edge& edge) const {
       uint64_t hash = 0;

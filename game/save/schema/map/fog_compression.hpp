@@ -3,11 +3,11 @@
 #include "game/save/schema/map/cell_set.hpp"
 
 namespace FogCompression {
-// The rectangles for all that was explored: those there were and, beside or joined to them, those of new cells.
+// Returns rectangles for everything explored: the given ones and those of the new cells, joined where possible.
 std::vector<RectInt> Compress(CellSet newCells, std::vector<RectInt> rects);
 
-// Its steps. A rectangle grows from row to row while the cells between the same two ends are there; then those that
-// share a whole edge become one, the new ones with each other and with the old.
-std::vector<RectInt> CompressPositionsToRects(const std::vector<Vec2Int>& cells);  // row by row
+// The two steps of Compress. First, runs of cells with the same ends in neighbouring rows become one rectangle. Then
+// rectangles that share a whole edge are joined, new ones with each other and with old ones.
+std::vector<RectInt> CompressPositionsToRects(const std::vector<Vec2Int>& cells);  // must be sorted row by row
 std::vector<RectInt> MergeRects(const std::vector<RectInt>& newRects, std::vector<RectInt> rects);
 }  // namespace FogCompression

@@ -5,9 +5,9 @@
 #include "game/save/schema/map/fog_compression.hpp"
 
 namespace {
-constexpr int FarthestPosition = 30'000;  // no world reaches so far: a number beyond it is damaged
+constexpr int FarthestPosition = 30'000;  // no world is this large: a greater number means damaged data
 
-// Takes the next part that isn't empty off the text.
+// Moves the next part that isn't empty from `rest` to `part`. Returns false if there is none.
 bool TryReadNext(std::string_view& rest, char separator, std::string_view& part) {
   rest.remove_prefix(std::min(rest.find_first_not_of(separator), rest.size()));
   part = rest.substr(0, rest.find(separator));
@@ -15,7 +15,7 @@ bool TryReadNext(std::string_view& rest, char separator, std::string_view& part)
   return !part.empty();
 }
 
-// Reads "1_2" or "1_2_3_4".
+// Reads a text like "1_2" or "1_2_3_4". Returns false unless it has exactly as many valid numbers as `numbers`.
 bool TryParseNumbers(std::string_view entry, std::span<int> numbers) {
   size_t count = 0;
   for (std::string_view part; TryReadNext(entry, '_', part); ++count) {
@@ -52,7 +52,7 @@ std::string ToText(const std::vector<RectInt>& rects) {
 
 VisitedPositions::VisitedPositions(PropertiesContainer* parent, MemberKey key)
     : PropertiesContainer(parent, key), Entity(&Home()) {
-  Changed.Add(this, [this] { ClearCache(); });  // a save is loaded
+  Changed.Add(this, [this] { ClearCache(); });  // the saved text was replaced, as by loading a save
 }
 
 CellSet& VisitedPositions::Positions() const {

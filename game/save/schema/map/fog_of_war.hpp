@@ -3,18 +3,18 @@
 #include "game/core/properties_container.hpp"
 #include "game/save/schema/map/cell_set.hpp"
 
-// Explored positions, saved as a text that only grows: ",3_-7,4_-7". New ones are appended in a batch after some
-// seconds, without raising a change: exploring alone doesn't save the hero. The text is parsed on first use.
+// Explored positions, saved as a text like ",3_-7,4_-7". New positions are appended in a batch after some seconds,
+// without a change event, so exploring alone doesn't trigger a save. The text is parsed on first use.
 class VisitedPositions : public PropertiesContainer, public Entity {
  public:
   VisitedPositions(PropertiesContainer* parent, MemberKey key);
   ObservableProperty<std::string> PositionsArrayJson{this, "PositionsArrayJson"};
 
-  void SaveImmediately();     // and tells the savers: the game may end now
-  virtual void ClearCache();  // back to what the text says
+  void SaveImmediately();     // appends at once and notifies the savers, since the game may end
+  virtual void ClearCache();  // also drops positions that aren't in the text yet
 
  protected:
-  CellSet& Positions() const;  // those of the text and those to save
+  CellSet& Positions() const;  // including those that aren't in the text yet
   void Add(Vec2Int position);
 
  private:
@@ -26,14 +26,14 @@ class VisitedPositions : public PropertiesContainer, public Entity {
   bool _scheduled = false, _areSaversBehind = false;
 };
 
-// What older saves have: positions in whole metres. CharacterStorage::Upgrade moves them into the next.
+// The format of older saves: positions in whole metres. CharacterStorage::Upgrade moves them to FogOfWarV3.
 struct FogOfWarV2 : VisitedPositions {
   using VisitedPositions::VisitedPositions;
   const CellSet& AllPositions() const { return Positions(); }
   void AddWorldPosition(Vec2Int position) { Add(position); }
 };
 
-// Cells of 3 m. From time to time the single ones are joined to rectangles, which are far fewer.
+// Explored cells, 3 m wide. From time to time single cells are merged into rectangles, which are far fewer.
 class FogOfWarV3 : public VisitedPositions {
  public:
   using VisitedPositions::VisitedPositions;
@@ -52,7 +52,7 @@ class FogOfWarV3 : public VisitedPositions {
   const std::vector<RectInt>& AllRects() const;
   void ClearCache() override;
 
-  Task<> CompressPositions();  // on a worker
+  Task<> CompressPositions();  // merges single cells into rectangles, on a worker
 
  private:
   mutable std::optional<std::vector<RectInt>> _rects;

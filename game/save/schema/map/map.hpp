@@ -1,4 +1,4 @@
-// What the world map remembers for a hero.
+// The saved state of a hero's world map.
 #pragma once
 #include "game/core/items_container.hpp"
 #include "game/save/schema/map/fog_of_war.hpp"
@@ -7,10 +7,10 @@ struct MapRegion : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> IsFound{this, "IsFound"};
 };
-using MapRegions = AutoExpandItemsContainer<MapRegion>;  // by Guid
+using MapRegions = AutoExpandItemsContainer<MapRegion>;  // keyed by Guid
 
-// A pin with a sentence or two that the player has put together from templates and words. All are names of the
-// vocabulary of notes.
+// A pin with a sentence or two that the player has put together from templates and words. All strings are names from
+// the vocabulary of notes.
 struct MapNote : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<float> X{this, "X"}, Z{this, "Z"};
@@ -27,7 +27,7 @@ struct MapNotes : AutoExpandItemsContainer<MapNote> {
   bool IsFull() const { return Count() > 49; }
 
   using AutoExpandItemsContainer::Create;
-  MapNote& Create();  // under a key of its own
+  MapNote& Create();  // adds an empty note under a new key
 };
 
 enum class MapContentTypes { Map, Regions };
@@ -35,7 +35,7 @@ enum class MapContentTypes { Map, Regions };
 struct Map : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<float> UiZoomMap{this, "UiZoomMap", 1}, UiZoomRegions{this, "UiZoomRegions", 1};  // from 0 to 1
-  ObservableProperty<MapContentTypes> MapContentType{this, "MapContentType"};                          // what it shows
+  ObservableProperty<MapContentTypes> MapContentType{this, "MapContentType"};                          // what is shown
   ::FogOfWarV2 FogOfWarV2{this, "FogOfWarV2"};
   ::FogOfWarV3 FogOfWarV3{this, "FogOfWarV3"};
   ::MapRegions MapRegions{this, "MapRegions"};

@@ -5,6 +5,6 @@
 struct AscensionGuideQuest : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Step{this, "Step"};                 // a GuideStep of the ascension guides
-  ObservableProperty<DateTime> WaitUntil{this, "WaitUntil"};  // the guide gives no hint before
+  ObservableProperty<DateTime> WaitUntil{this, "WaitUntil"};  // when the guide's last hint runs out
 };
-using AscensionGuideQuests = AutoExpandItemsContainer<AscensionGuideQuest>;  // by the number of the ascension
+using AscensionGuideQuests = AutoExpandItemsContainer<AscensionGuideQuest>;  // keyed by the number of the ascension

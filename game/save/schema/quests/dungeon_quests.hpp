@@ -13,8 +13,8 @@ struct DungeonDoorQuest : Quest {
 
 struct DungeonDailyQuest : Quest {
   using Quest::Quest;
-  ObservableProperty<int> Date{this, "Date"};  // 20240305; 0 when there is no such quest
-  ObservableProperty<int> TargetFloor{this, "TargetFloor"}, TargetStage{this, "TargetStage"};  // 0 for an endless one
+  ObservableProperty<int> Date{this, "Date"};  // like 20240305; 0 if there is no quest
+  ObservableProperty<int> TargetFloor{this, "TargetFloor"}, TargetStage{this, "TargetStage"};  // 0 if TargetEndless
   ObservableProperty<bool> TargetEndless{this, "TargetEndless"};
   SubQuest ClearStage{this, "ClearStage"};
   SubQuestWithReward ClaimReward{this, "ClaimReward"};
@@ -22,4 +22,4 @@ struct DungeonDailyQuest : Quest {
 
   bool Exists() const { return Date != 0; }
 };
-using DungeonDailyQuests = AutoExpandItemsContainer<DungeonDailyQuest>;  // by the Guid of the dungeon
+using DungeonDailyQuests = AutoExpandItemsContainer<DungeonDailyQuest>;  // keyed by the Guid of the dungeon

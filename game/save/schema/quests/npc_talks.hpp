@@ -4,9 +4,10 @@
 
 struct NpcTalk : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<int> Progress{this, "Progress"};                                   // steps heard
+  ObservableProperty<int> Progress{this, "Progress"};                                   // lines heard
   ObservableProperty<int> RuntimeProgress{this, "RuntimeProgress", 0, SkipStorageAll};  // the next line of small talk
 };
 
-// By the Guid of the person, which names his main conversation, or by that and the name of another: "…-completed".
+// The key is the Guid of the person, or of the dungeon that the talk is about. Often the name of the conversation
+// follows it: "…-completed".
 using NpcTalks = AutoExpandItemsContainer<NpcTalk>;

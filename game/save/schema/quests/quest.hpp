@@ -2,13 +2,13 @@
 #pragma once
 #include "game/core/properties_container.hpp"
 
-// A quest has its steps as members. The order of its states isn't checked here, but by the code that advances it.
+// A quest's steps are its members. The code that advances a quest checks the order of its states; this class doesn't.
 struct Quest : PropertiesContainer {
   enum class States { None, Active, Completed, Failed };
 
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<States> State{this, "State"};
-  ObservableProperty<bool> Seen{this, "Seen"};  // in the quest log, since the state changed
+  ObservableProperty<bool> Seen{this, "Seen"};  // the player has seen the quest in the log since it or a step changed
 
   bool IsActive() const { return State == States::Active; }
   bool IsCompletedSuccessfully() const { return State == States::Completed; }
@@ -21,9 +21,9 @@ struct SubQuest : Quest {
 };
 struct SubQuestWithReward : SubQuest {
   using SubQuest::SubQuest;
-  ObservableProperty<bool> Rewarded{this, "Rewarded"};  // the player has got it
+  ObservableProperty<bool> Rewarded{this, "Rewarded"};  // the player has received the reward
 };
 struct SubQuestProgress : SubQuest {
   using SubQuest::SubQuest;
-  ObservableProperty<int> Progress{this, "Progress"};  // how many of what the step asks for
+  ObservableProperty<int> Progress{this, "Progress"};  // how many of the required things are done
 };

@@ -1,4 +1,4 @@
-// The quests of the story with their steps, in the story's order. Saves hold these keys, so misspelt ones must stay.
+// The quests of the story with their steps. Saves hold these keys, so misspelt ones must stay.
 #pragma once
 #include "game/save/schema/quests/quest.hpp"
 
@@ -107,7 +107,7 @@ struct TheSavedHarvest : Quest {
   SubQuest FieldOfDanger{this, "FieldOfDanger"};
   SubQuest ABrokenCart{this, "ABrokenCart"};
   SubQuestProgress MissingWheels{this, "MissingWheels"};  // brought back to the cart
-  SubQuestProgress GoldenSheaves{this, "GoldenSheaves"};  // loaded onto it
+  SubQuestProgress GoldenSheaves{this, "GoldenSheaves"};  // loaded onto the cart
   SubQuest PathToSafety{this, "PathToSafety"};
   SubQuest DefendTheHarvest{this, "DefendTheHarvest"};
   SubQuest ReportToEleni{this, "ReportToEleni"};
@@ -175,7 +175,7 @@ struct WhatRemains : Quest {
   using Quest::Quest;
   SubQuest FindTheRing{this, "FindTheRing"};
   SubQuest ReturnTheRing{this, "ReturnTheRing"};
-  ObservableProperty<bool> RingReturned{this, "RingReturned"};  // it was the right one
+  ObservableProperty<bool> RingReturned{this, "RingReturned"};  // the hero returned the right ring
 };
 
 struct AcropolisOfGods : Quest {

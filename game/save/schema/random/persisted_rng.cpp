@@ -1,7 +1,7 @@
 #include "game/save/schema/random/persisted_rng.hpp"
 
 namespace {
-// Two installations don't share their luck.
+// Returns a salt, so that two players get different random streams.
 int64_t SaltTicks() {
   const DateTime firstOpenAt =
       PersistedRng::StorageProvider()->SharedStorage->PlayerCache.FirstGameOpenCache.FirstOpenAt;

@@ -1,10 +1,10 @@
-// Seeds of the random streams that go on after a reload.
+// The saved seeds of PersistedRng.
 #pragma once
 #include "game/core/encrypted_property.hpp"
 #include "game/core/items_container.hpp"
 
 struct RngSeed : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  EncryptedProperty_Int Seed{this, "Seed"};  // 0 until the first draw
+  EncryptedProperty_Int Seed{this, "Seed"};  // 0 until it is first used
 };
-using RngSeeds = AutoExpandItemsContainer<RngSeed>;  // by the kind of draw
+using RngSeeds = AutoExpandItemsContainer<RngSeed>;  // keyed by the domainKey of PersistedRng::Take

@@ -7,7 +7,7 @@ enum class MipmapLimit { MipmapFull, MipmapHalf, MipmapQuarter, MipmapEighth };
 enum class ShadowsQuality { ShadowsOff, ShadowsBlob, ShadowsLow, ShadowsHigh, ShadowsUltra };
 enum class FootprintsLevel { Off, HeroOnly, All };
 
-// In pixels. It starts as none.
+// A resolution in pixels. It is unset unless Initialized.
 struct SerializedResolution {
   SerializedResolution() = default;
   SerializedResolution(int width, int height) : Initialized(true), Width(width), Height(height) {}

@@ -1,4 +1,4 @@
-// How dropped loot is shown and which of it the hero picks up.
+// How dropped loot is shown, and which of it is hidden.
 #pragma once
 #include "game/core/items_container.hpp"
 
@@ -6,18 +6,18 @@ struct LootLabels : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> Enabled{this, "Enabled", true};
   ObservableProperty<float> Scale{this, "Scale", 1}, BackgroundOpacity{this, "BackgroundOpacity", 0.78f};
-  ObservableProperty<bool> Lines{this, "Lines"};  // from each label to its item
+  ObservableProperty<bool> Lines{this, "Lines"};  // from each label to the thing that it names
 };
 
 struct Filter : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> Enabled{this, "Enabled", true};  // such items are picked up
+  ObservableProperty<bool> Enabled{this, "Enabled", true};  // such items are shown, and can be picked up
 };
 using Filters = AutoExpandItemsContainer<Filter>;
 
 struct LootFilterCategory : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  Filters StarFilters{this, "StarFilters"};      // by the number of stars
-  Filters RarityFilters{this, "RarityFilters"};  // by the Guid of the rarity
+  Filters StarFilters{this, "StarFilters"};      // keyed by the number of stars
+  Filters RarityFilters{this, "RarityFilters"};  // keyed by the Guid of an ItemStyle
 };
-using LootFilters = AutoExpandItemsContainer<LootFilterCategory>;  // by the Guid of an item category
+using LootFilters = AutoExpandItemsContainer<LootFilterCategory>;  // keyed by the Guid of an item category

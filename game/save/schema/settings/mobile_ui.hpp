@@ -20,7 +20,7 @@ struct MobileUIArea : PropertiesContainer {
   ObservableProperty<Vec2Int> OffsetMin{this, "OffsetMin"}, OffsetMax{this, "OffsetMax"};
 };
 
-// Controls by the names of their scene objects.
+// The controls. ControlLayout::KeyOf makes their keys from the names of their scene objects.
 struct MobileUI : AutoExpandItemsContainer<MobileUIControl> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<float> Scale{this, "Scale", 1};
@@ -29,5 +29,5 @@ struct MobileUI : AutoExpandItemsContainer<MobileUIControl> {
   ObservableProperty<bool> SnapToButtons{this, "SnapToButtons", true};
 
   MobileUIControl& MoveStick() { return (*this)["MoveStick"]; }
-  void ResetLayout();  // places and sizes only
+  void ResetLayout();  // resets only positions and sizes
 };

@@ -1,12 +1,12 @@
-// What was done once in the installed version of the game, and is to be done again after an update.
+// Notes that something was done in the installed version of the game. After an update it is done again.
 #pragma once
 #include "game/core/items_container.hpp"
 
 struct ApplicationVersionCache : AutoExpandItemsContainer<ObservableProperty<bool>> {
   ApplicationVersionCache(PropertiesContainer* parent, MemberKey key)
-      : AutoExpandItemsContainer(parent, key, SkipStorageCloud) {}  // other devices have to do it themselves
+      : AutoExpandItemsContainer(parent, key, SkipStorageCloud) {}  // not synced: each device does it itself
 
   ObservableProperty<bool>& VersionCached();
   bool IsNewAppVersion() { return !VersionCached(); }
-  void SetCached();  // forgets earlier versions
+  void SetCached();  // also forgets earlier versions
 };

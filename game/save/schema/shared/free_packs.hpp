@@ -1,17 +1,17 @@
-// The shop's free packs, which come back after a while.
+// The shop's free packs. Some can be claimed only once, others again after a while.
 #pragma once
 #include "game/core/items_container.hpp"
 
 struct FreePackCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> Claimed{this, "Claimed"};  // used up for now
-  ObservableProperty<DateTime> LastSeen{this, "LastSeen"};  // what is still to wait counts from then
+  ObservableProperty<bool> Claimed{this, "Claimed"};        // used up, for now or for good
+  ObservableProperty<DateTime> LastSeen{this, "LastSeen"};  // RemainingRestoreDuration counts from then
   ObservableProperty<TimeSpan> RemainingRestoreDuration{this, "RemainingRestoreDuration"};
   ObservableProperty<int> RemainingClaimCount{this, "RemainingClaimCount"};
   ObservableProperty<bool> RemainingClaimCountInitialized{this, "RemainingClaimCountInitialized"};
-  ObservableProperty<int> AdWatchesCount{this, "AdWatchesCount"};  // towards a pack that is paid with ads
+  ObservableProperty<int> AdWatchesCount{this, "AdWatchesCount"};  // ads watched so far to pay for the pack
 };
-using FreePacksCache = AutoExpandItemsContainer<FreePackCache>;  // by the Guid of the pack
+using FreePacksCache = AutoExpandItemsContainer<FreePackCache>;  // keyed by the Guid of the pack
 
 struct DonateShopCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;

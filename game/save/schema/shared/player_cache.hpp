@@ -20,7 +20,7 @@ struct FirstGameOpenCache : PropertiesContainer {
   ObservableProperty<int> Sessions{this, "Sessions"};                              // starts of the game
 };
 
-// Changes of very old saves, kept as they are.
+// Flags for conversions of very old saves. They are kept, though nothing reads them any more.
 struct MigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> BossRewards{this, "BossRewards"}, PendantSlot{this, "PendantSlot"},
@@ -33,7 +33,7 @@ struct ShaderWarmupCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ApplicationVersionCache WorldHardShadows{this, "WorldHardShadows"}, WorldSoftShadows{this, "WorldSoftShadows"},
       DungeonHardShadows{this, "DungeonHardShadows"}, DungeonSoftShadows{this, "DungeonSoftShadows"};
-  // True while soft-shadow shaders are compiled. If it is still true at a start, compiling them has crashed the game.
+  // True while soft-shadow shaders are compiled. If it is still true at a start, they probably crashed the game.
   ObservableProperty<bool> SoftShadowsPending{this, "SoftShadowsPending"};
 
   ApplicationVersionCache& World(bool softShadows) { return softShadows ? WorldSoftShadows : WorldHardShadows; }
@@ -42,14 +42,14 @@ struct ShaderWarmupCache : PropertiesContainer {
 
 struct ChargeableTool : PropertiesContainer, IFromOlderSaves {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> Initialized{this, "Initialized"};  // has got its first charges
+  ObservableProperty<bool> Initialized{this, "Initialized"};  // has got its first charges; only UM_Styx sets it
   ObservableProperty<int> LegacyCharges{this, "Charges"};
   EncryptedProperty_Int Charges{this, "ChargesV2"};
   ObservableProperty<float> AccumulatedCharge{this, "AccumulatedCharge"};  // progress towards the next charge
 
   void Upgrade() override { EncryptionMigrationUtils::CopyPlain(LegacyCharges, Charges); }
 };
-using CooldownCollection = AutoExpandItemsContainer<ChargeableTool>;  // by the name of the mechanic, as "UM_Styx"
+using CooldownCollection = AutoExpandItemsContainer<ChargeableTool>;  // keyed by names like "UM_Styx"
 
 struct SharedUniqueMechanics : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
@@ -65,7 +65,7 @@ struct PlayerCache : PropertiesContainer {
   ::FirstGameOpenCache FirstGameOpenCache{this, "FirstGameOpenCache"};
   ::MigrateCache MigrateCache{this, "MigrateCache"};
   ShaderWarmupCache ShaderWarmup{this, "ShaderWarmup", SkipStorageCloud};
-  ApplicationVersionCache ContentPackOffer{this, "ContentPackOffer"};  // its automatic download was cancelled
+  ApplicationVersionCache ContentPackOffer{this, "ContentPackOffer"};  // the player cancelled the automatic download
   ::SharedUniqueMechanics SharedUniqueMechanics{this, "SharedUniqueMechanics"};
   ::Mail Mail{this, "Mail"};
 };

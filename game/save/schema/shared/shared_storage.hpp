@@ -1,4 +1,4 @@
-// The save tree that belongs to the player, whichever hero is played.
+// The save tree that all heroes of the player share.
 #pragma once
 #include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/settings/settings.hpp"
@@ -7,18 +7,18 @@
 
 struct SharedStorageMigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> LegacyStorageMigrated{this, "LegacyStorageMigrated"};  // kept for older saves
+  ObservableProperty<bool> LegacyStorageMigrated{this, "LegacyStorageMigrated"};  // unused; kept for older saves
 };
 
 struct AchievementCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> CompletedSteps{this, "CompletedSteps"};
 };
-using AchievementsCache = AutoExpandItemsContainer<AchievementCache>;  // by the id of the achievement
+using AchievementsCache = AutoExpandItemsContainer<AchievementCache>;  // keyed by the id of the achievement
 
 struct SharedStorage : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  static constexpr std::string_view Id = "shared-storage";  // its key
+  static constexpr std::string_view Id = "shared-storage";  // the tree's key
 
   ::Settings Settings{this, "Settings", SkipStorageCloud};
   ::StorageMaster StorageMaster{this, "StorageMaster"};
@@ -28,6 +28,7 @@ struct SharedStorage : PropertiesContainer {
   SharedProgress Progress{this, "Progress"};
   AchievementsCache Achievements{this, "Achievements"};
 
-  // Copies with the same one agree on what was in the storage once, and the heroes have noted what they took since.
+  // If two copies have the same value, their StorageMaster can be merged item by item: since the value was set, each
+  // hero's TakenFromStorage lists what he took out.
   ObservableProperty<Guid> StorageNotes{this, "StorageNotes"};
 };

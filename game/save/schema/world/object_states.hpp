@@ -1,8 +1,8 @@
-// What the objects of the world remember for the hero, each under its Guid.
+// Saved states. Those of the world's objects are keyed by their Guids, others by names.
 #pragma once
 #include "game/core/items_container.hpp"
 
-// Whether it was opened, raised, killed or switched; or a value that says more.
+// Whether an object was opened, raised, killed or switched; or, with another T, a value with more detail.
 template <class T = bool> struct ObjectState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<T> State{this, "State"};
@@ -10,7 +10,7 @@ template <class T = bool> struct ObjectState : PropertiesContainer {
 template <class T = bool> using ObjectStates = AutoExpandItemsContainer<ObjectState<T>>;
 using FloatStates = ObjectStates<float>;
 
-// Forgotten with each new day.
+// States that are cleared each day.
 struct DailyObjectStates : ObjectStates<> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<DateTime> LastUpdatedAt{this, "LastUpdatedAt"};
@@ -18,10 +18,10 @@ struct DailyObjectStates : ObjectStates<> {
   void ResetIfExpired(DateTime now);  // a clock that was set back resets nothing
 };
 
-// What grows again after the harvest.
+// Something that grows again after it was harvested.
 struct TimerObjectState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<DateTime> FireTimeV3{this, "FireTimeV3"};          // kept for older saves
+  ObservableProperty<DateTime> FireTimeV3{this, "FireTimeV3"};          // unused; kept for older saves
   ObservableProperty<DateTime> HarvestedUntil{this, "HarvestedUntil"};  // Utc
 };
 using TimerObjectStates = AutoExpandItemsContainer<TimerObjectState>;

@@ -1,15 +1,16 @@
-// Where the hero comes back to.
+// Places to which the hero returns.
 #pragma once
 #include "game/core/properties_container.hpp"
 
-// The entrance of the dungeon that was entered last, since the start of the game.
+// The entrance of the dungeon that the hero has entered. It is valid until he is back in the world, and isn't saved.
 struct LastDungeonEntrance : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> IsValid{this, "IsValid"};
   ObservableProperty<Vec3> Position{this, "Position"};
 };
 
-// The same for a hero who is still in the dungeon when the game is saved.
+// Where the hero returns to from the dungeon. It is saved, but a later launch doesn't use it: if the game was closed
+// while he was inside, he starts at his fountain.
 struct DungeonReturnPointCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> IsValid{this, "IsValid"};

@@ -51,7 +51,7 @@ bool CloudAutoSaver::IsFromNewerGame(const CloudCopy& copy) const {
   return SaveVersion::IsNewer(copy.Version, _device.AppVersion);
 }
 
-// Such a copy is written over however much progress it holds.
+// Returns whether the player has deleted this copy on this device. Such a copy is always overwritten.
 bool CloudAutoSaver::IsDeletedHere(const SaveFingerprint& fingerprint) const {
   if (fingerprint.empty()) return false;
   return Contains(_ledger.DeletePending.Lines(), fingerprint) || fingerprint == UploadSentBefore(_generation);
@@ -69,7 +69,7 @@ void CloudAutoSaver::RememberCloudVersionSeen(const CloudCopy& copy) const {
 
 void CloudAutoSaver::Show(CloudSaveState state) {
   if (_isStateKeptUntilNextLaunch) return;
-  _isStateKeptUntilNextLaunch = _isCloudChoiceDeferred;  // the reason for that is the last thing to show
+  _isStateKeptUntilNextLaunch = _isCloudChoiceDeferred;  // the reason for deferring is shown from now on
   const auto savedAt = state == CloudSaveState::Saved ? _device.UtcNow() : _savedAt;
   if (state == _state && savedAt == _savedAt) return;
   _state = state;
@@ -100,9 +100,9 @@ static CloudSaveState StateAfter(std::string_view result, std::string_view detai
   return NoConnection;
 }
 
-// Once a launch for each result and kind, which is the detail unless it is given.
+// Reports each pair of result and kind only once per launch. An empty kind means the detail.
 void CloudAutoSaver::Report(std::string result, std::string detail, const char* phase, std::string kind) {
-  if (result != Check::Uploaded) Show(StateAfter(result, detail));  // an upload shows its own end
+  if (result != Check::Uploaded) Show(StateAfter(result, detail));  // an upload shows its result itself
   if (_isServerless || !_reportedChecks.emplace(result, kind.empty() ? detail : kind).second) return;
   Check::Report({_saveName, result, phase ? phase : _checkPhase, detail});
 }

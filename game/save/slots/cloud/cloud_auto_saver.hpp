@@ -1,4 +1,5 @@
-// Mirrors one slot's tree into the cloud. It never overwrites a cloud copy that is newer or that it can't read.
+// Mirrors one slot's tree into the cloud. It never overwrites a cloud copy that is newer or that it can't read, unless
+// the player has deleted that copy here.
 #pragma once
 #include <optional>
 #include <set>
@@ -15,19 +16,20 @@ class ObservableTreeSerializer;
 class PropertiesContainer;
 
 struct CloudSlots : Entity {
-  std::vector<Ref<class CloudAutoSaver>> All;  // the shared one first
+  std::vector<Ref<class CloudAutoSaver>> All;  // the shared slot's saver comes first
 };
 
 // A slot is unresolved (no uploads; tried again at save points), resolved (uploads run) or deferred (the cloud is left
-// alone until the next launch). Each topic below has a source file of its own.
+// alone until the next launch or, if its copy is ahead, until nobody plays with the slot). Each topic below has a
+// source file of its own.
 class CloudAutoSaver final : public ICloudAutoSaver {
  public:
-  // Timeouts, in unscaled seconds. A timeout only ends the wait: the call to the cloud may still complete later.
+  // In unscaled seconds. A timeout only ends the wait: the call to the cloud may still complete later.
   static constexpr int UploadGapSeconds = 90, ResolveRetryThresholdSeconds = 60;
   static constexpr int ResolveTimeout = 20, FirstResolveTimeout = 45, DeleteStepTimeout = 20, UploadTimeout = 20;
 
-  // A cloud may wrongly report that it holds no save. That is believed only after so many reports, over so long, and in
-  // two launches of the game.
+  // A cloud may wrongly report that it holds no save. Unless the player has deleted the save here, that is believed
+  // only after this many reports, over at least this time, and in two launches of the game.
   static constexpr int EmptyCloudAnswersToTrust = 3;
   static constexpr TimeSpan EmptyCloudTrustDelay{0, 5, 0};
 
@@ -59,7 +61,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   struct CloudCopy {
     std::string Text;
     SaveFingerprint Fingerprint;
-    Ptr<PropertiesContainer> Tree;  // an empty one unless the text is read
+    Ptr<PropertiesContainer> Tree;  // never null; an empty tree if the text can't be read
     bool IsRead;
     std::string Version;
   };
@@ -73,7 +75,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
     Task<> Sent;
   };
 
-  // What all topics use.
+  // Used by several topics.
   bool MayUseCloud() const { return _isEnabled && _deletions == 0; }
   template <class T> Task<T> WhileAlive(Task<T> work);
   Task<bool> IsAnsweredWithin(Task<> call, double seconds);
@@ -99,7 +101,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   Task<bool> KeepLocalProgress(CloudCopy cloud, int generation);
   Task<bool> IsLostByUpload(CloudCopy cloud, std::string uploadText);
 
-  // The other slots, of which each copy tells too.
+  // The other slots, whose state each copy contains too.
   bool IsShared() const { return _slots.All.front().Get() == this; }
   std::string CloudText() const;
   std::string OtherSlots() const;
@@ -154,13 +156,13 @@ class CloudAutoSaver final : public ICloudAutoSaver {
 
   bool _isEnabled = true, _storageHasChanges = false;
   int _generation = 0;  // counts deletions, so that work begun before one can drop its result
-  int _deletions = 0;   // that still run: a copy sent meanwhile would be deleted with the old one
+  int _deletions = 0;   // deletions that still run: a copy sent meanwhile would be deleted too
 
   Task<bool> _resolve;
   int _resolveGeneration = 0;
   bool _isSavesResolved = false, _isBootResolveOver = false, _isCloudChoiceDeferred = false;
-  bool _isInPlay = false, _isBehind = false;  // the cloud has more, which can be taken while nobody plays
-  double _timeToNextResolveRetry = 0;         // or, for a slot that is resolved, to the next look at the cloud
+  bool _isInPlay = false, _isBehind = false;  // _isBehind: the cloud's copy is ahead; it is taken when nobody plays
+  double _timeToNextResolveRetry = 0;         // when to try to resolve again or, if resolved, to check the cloud again
   std::optional<CloudLedger::EmptyAnswers> _emptyCloudAnswers;
   int _emptyCloudAnswersThisLaunch = 0;
   SaveFingerprint _lastCloudFingerprint;
@@ -184,7 +186,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
 template <class T> Task<T> CloudAutoSaver::WhileAlive(Task<T> work) {
   try {
     co_await work;
-  } catch (...) {}  // fetched again below
+  } catch (...) {}  // the exception is thrown again by Result()
   if (!Alive()) throw Cancelled{};
   if (work.State() == TaskState::Cancelled) throw std::runtime_error("the cloud call was cancelled");
   co_return work.Result();

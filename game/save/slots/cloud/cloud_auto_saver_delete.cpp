@@ -1,5 +1,6 @@
-// Deleting has to hold even if the cloud never hears of it, or an upload lands afterwards: every copy that this device
-// may have put there is noted first, and a later resolution writes over such a copy instead of taking it.
+// A deletion must be final even if the cloud is never reached, or an upload arrives afterwards. So the copy that was
+// last seen in the cloud and all unconfirmed uploads are noted first, and a later resolution overwrites such a copy
+// instead of taking it.
 #include "engine/core/log.hpp"
 #include "engine/core/task_groups.hpp"
 #include "game/save/slots/cloud/cloud_auto_saver.hpp"
@@ -37,7 +38,7 @@ Task<> CloudAutoSaver::LetOldWorkEnd() {
   if (_uploadOnItsWay) old.push_back(_uploadOnItsWay->Sent);
   try {
     co_await WhenAll(std::move(old));
-  } catch (...) {}  // however they end
+  } catch (...) {}  // it doesn't matter how they end
 }
 
 Task<> CloudAutoSaver::AnsweredInTime(Task<> call) {
@@ -45,7 +46,8 @@ Task<> CloudAutoSaver::AnsweredInTime(Task<> call) {
     throw std::runtime_error(fmt::format("the cloud did not answer in {} s", DeleteStepTimeout));
 }
 
-// If the text doesn't tell, what was seen last does.
+// Returns the game version that saved the cloud's copy if it is newer than this one, otherwise nullopt. If the text
+// can't be read, uses the version that was seen last.
 std::optional<std::string> CloudAutoSaver::NewerVersionIn(std::string cloudText) const {
   const CloudCopy cloud = Read(std::move(cloudText));
   if (!cloud.IsRead) return _ledger.NewerCloudVersionSeen();

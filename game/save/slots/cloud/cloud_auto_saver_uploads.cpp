@@ -1,4 +1,4 @@
-// When the tree is sent: one upload at a time, one request behind it, and a gap between ordinary ones.
+// Decides when the tree is uploaded: one upload at a time, at most one waiting, and a gap between ordinary ones.
 #include "engine/core/log.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/core/workers.hpp"
@@ -18,7 +18,7 @@ Task<> CloudAutoSaver::Save(SaveKind kind) {
   if (!mayAsk() || !_isSavesResolved) co_return;
 
   const bool isForced = kind == SaveKind::Forced;
-  if (kind != SaveKind::AfterGap && _gapEnder) {  // the save that waits does it
+  if (kind != SaveKind::AfterGap && _gapEnder) {  // ends the gap of the waiting save, which uploads this change too
     _isGapEndForced |= isForced;
     if (!isForced && _uploadOnItsWay) RequestSave(kind);
     _gapEnder->TrySet();
@@ -27,7 +27,7 @@ Task<> CloudAutoSaver::Save(SaveKind kind) {
   } else if (_isSaving || _storageHasChanges) {
     co_await RunSave(kind);
   } else if (_state == CloudSaveState::Saved) {
-    Show(CloudSaveState::Saved);  // it still is, as of now
+    Show(CloudSaveState::Saved);  // nothing has changed, so only the time is updated
   }
 }
 
@@ -67,7 +67,7 @@ Task<> CloudAutoSaver::RunSave(SaveKind kind) {
     if (generation == _generation) ShowFailedUpload();
   }
 
-  if (save != _latestSave) co_return;  // a forced one has taken over
+  if (save != _latestSave) co_return;  // a forced save has replaced this one
   _isSaving = false;
   _timeToNextSave = Now() + UploadGapSeconds;
   completer.TrySet();
@@ -85,7 +85,7 @@ Task<> CloudAutoSaver::SaveNow() {
     }
     _storageHasChanges = true;
     Task<> save = Save(SaveKind::WithoutGap);
-    if (_isSaving) save = _saveCompleter->Task();  // not what may be requested after it
+    if (_isSaving) save = _saveCompleter->Task();  // waits for the running save, not for later ones
     co_await save;
   } catch (const std::exception& error) { Log::Exception(error); }
 }
@@ -101,7 +101,8 @@ Task<> CloudAutoSaver::RunRequestedSave() {
   if (auto kind = std::exchange(_requestedSave, std::nullopt)) co_await Save(*kind);
 }
 
-// For whoever has just raised the generation or deferred the slot: a save in its gap sees that and gives up.
+// Forgets the requested save, and wakes the one that waits for the gap between uploads. To make that one give up,
+// increase _generation or set _isCloudChoiceDeferred before the call. Otherwise it uploads at once.
 void CloudAutoSaver::DropWaitingSaves() {
   _requestedSave.reset();
   if (_gapEnder) _gapEnder->TrySet();
@@ -114,8 +115,8 @@ void CloudAutoSaver::StampLiveTree() {
     shared->StorageNotes.SetValueWithoutNotify(Guid::New());
 }
 
-// The text is made here, where nothing can change the tree meanwhile. Its digest takes longer and can be left to a
-// worker.
+// Returns the text to upload and its fingerprint. The tree is read on this thread, so that nothing changes it
+// meanwhile. The rest takes longer and is done by a worker, unless `atOnce`.
 auto CloudAutoSaver::LiveTreeCloudCopy(bool atOnce) -> Task<Outgoing> {
   auto digest = [slot = CloudText(), others = OtherSlots()]() mutable {
     std::string text = JointCopy::Make(std::move(slot), others);
@@ -126,7 +127,7 @@ auto CloudAutoSaver::LiveTreeCloudCopy(bool atOnce) -> Task<Outgoing> {
   co_return co_await WhileAlive(Workers::Run(std::move(digest)));
 }
 
-// Whether the cloud has confirmed it in time. Throws what the cloud has refused it with.
+// Returns whether the cloud has confirmed the upload in time. If the cloud refuses the upload, throws its error.
 Task<bool> CloudAutoSaver::Upload(Outgoing copy, int generation) {
   if (generation != _generation || _isCloudChoiceDeferred) co_return false;
   if (_uploadOnItsWay) {
@@ -178,12 +179,12 @@ Task<> CloudAutoSaver::SettleLateUpload(UploadOnItsWay upload) {
   if (!_isSaving) co_await RunRequestedSave();
 }
 
-// Empty unless an upload of an older generation is on its way.
+// Returns the fingerprint of an unfinished upload from before this generation, or an empty one.
 SaveFingerprint CloudAutoSaver::UploadSentBefore(int generation) const {
   return _uploadOnItsWay && _uploadOnItsWay->Generation < generation ? _uploadOnItsWay->Fingerprint : "";
 }
 
-// One, or all; never that which is on its way.
+// Forgets the given upload, or all of them by default, but never the unfinished one.
 void CloudAutoSaver::ForgetSentUploads(std::optional<SaveFingerprint> only) const {
   auto sent = _ledger.Sent.TryLines();
   if (!sent) return;

@@ -39,7 +39,7 @@ std::optional<std::vector<std::string>> CloudLedger::Marker::TryLines() const {
 
 void CloudLedger::Marker::Write(std::string_view content) const {
   Guarded([&] {
-    if (Files::Read(_file) != content) Files::WriteAtomically(_file, content);  // the frame waits for the disk
+    if (Files::Read(_file) != content) Files::WriteAtomically(_file, content);  // writing blocks the frame
   });
 }
 
@@ -112,7 +112,7 @@ bool CloudLedger::WriteRecoverySnapshot(std::string_view kind, std::string_view 
   };
   DateTime time = _device.UtcNow();
   std::error_code unknown;
-  while (std::filesystem::exists(fileOf(time), unknown)) time = time.AddSeconds(0.001);  // a copy of the same moment
+  while (std::filesystem::exists(fileOf(time), unknown)) time = time.AddSeconds(0.001);  // the name is taken
   const bool isWritten = Guarded([&] { Files::WriteFlushed(fileOf(time), content); });
   Guarded([&] {
     if (!isWritten) Files::Remove(fileOf(time));
@@ -120,7 +120,7 @@ bool CloudLedger::WriteRecoverySnapshot(std::string_view kind, std::string_view 
     for (auto& entry : std::filesystem::directory_iterator(_device.DataFolder))
       if (entry.path().filename().string().starts_with(prefix) && entry.path().extension() == ".json")
         all.push_back(entry.path());
-    // All others are older, also those from a day when the clock was ahead.
+    // The new snapshot comes first. All others count as older, even those from a day when the clock was ahead.
     std::ranges::sort(all, std::greater(), [&](auto& file) { return std::pair(file <= fileOf(time), file); });
     for (auto& old : all | std::views::drop(KeptRecoverySnapshots)) Files::Remove(old);
   });

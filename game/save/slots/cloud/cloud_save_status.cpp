@@ -35,7 +35,7 @@ const Texts& TextsOf(CloudSaveState state) {
   return *found;
 }
 
-// What a slot remembers of the sign-in or the drive is out of date once both are on.
+// If the player is signed in and the drive is on, a slot's state that says otherwise is out of date.
 CloudSaveState CountedState(const CloudSaveStatus& slot) {
   return slot.State == DriveOff || slot.State == NotSignedIn ? NoConnection : slot.State;
 }

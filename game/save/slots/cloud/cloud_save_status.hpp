@@ -1,4 +1,4 @@
-// How slots stand with the cloud, as the player is told.
+// The state of slots in the cloud, as it is shown to the player.
 #pragma once
 #include <optional>
 #include <span>
@@ -11,9 +11,9 @@ enum class CloudSaveState {
   Checking,
   Saved,
   Saving,
-  NotSavedYet,  // the cloud says that it is empty, which isn't believed yet
+  NotSavedYet,  // the cloud reports that it is empty, which isn't believed yet
   NoConnection,
-  NewerInCloud,  // the next launch takes it
+  NewerInCloud,  // the newer copy is taken in the menu, or at the next launch
   CloudUnreadable,
   Off,
   DriveOff,
@@ -25,14 +25,14 @@ struct CloudSaveStatus {
   CloudSaveState State = CloudSaveState::Checking;
   std::optional<DateTime> SavedAt = {};
 
-  // The worst state of the slots; if all are saved, with the earliest of their times.
+  // Returns the worst state of the slots. If all are saved, SavedAt is the earliest of their times.
   static CloudSaveStatus Of(bool signedIn, bool driveOff, std::span<const CloudSaveStatus> slots);
   bool CanSaveNow() const;
   CloudSaveStatus WhenOffline() const;
 
-  static std::string Time(DateTime savedAt, DateTime now);  // both local; the date only if it isn't today's
+  static std::string Time(DateTime savedAt, DateTime now);  // both in local time; adds the date unless it is today
 
-  // Names of texts. They throw std::out_of_range for what is no state.
+  // Localisation keys. They throw std::out_of_range for an invalid state.
   static std::string_view ShortKey(CloudSaveState state);
   static std::string_view DescriptionKey(CloudSaveState state);
 

@@ -15,7 +15,7 @@ template <class T> bool KeepHigher(TreeElement& from, TreeElement& to) {
   return value;
 }
 
-// A mark that is set stays set, and the higher number counts.
+// Merges flags and numbers: a flag that is set in one copy stays set, and the higher number wins.
 void KeepMarks(const PropertiesContainer& from, PropertiesContainer& to) {
   for (auto& mark : from.ShallowQuery<TreeElement>()) {
     TreeElement* own = to.Find(mark.Key());
@@ -36,7 +36,7 @@ bool IsTaken(const InventoryItemEquipment& item, Heroes heroes) {
   });
 }
 
-// Else a gift that was claimed could be claimed again.
+// Keeps the later state of each pack. Otherwise a gift that was claimed could be claimed again.
 void KeepClaims(const FreePacksCache& from, FreePacksCache& to) {
   auto claims = [](const FreePackCache& pack) {
     return std::tuple(pack.LastSeen.Value(), pack.Claimed.Value(), pack.RemainingClaimCountInitialized.Value(),

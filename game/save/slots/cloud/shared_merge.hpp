@@ -1,5 +1,5 @@
-// Two devices have changed what all heroes share. One copy wins, as with a hero, but this much of the other one stays:
-// what the player was given once or has reached, and what lies in the storage.
+// Merges two copies of the shared tree that were changed on two devices. One copy wins, as with a hero, but this much
+// of the other is kept: which one-time gifts the player has got, what he has reached, and the items in the storage.
 #pragma once
 #include <span>
 
@@ -9,8 +9,8 @@ struct CharacterStorage;
 struct SharedStorage;
 
 namespace SharedMerge {
-// `heroes` are those that count from now on, each from one device or the other. An item has one key for life, so it can
-// be only with one of them or in the storage: what a hero has taken out is his, and he remembers that if he has sold
-// it.
+// `heroes` are the heroes that are used from now on, each from one device or the other. An item never changes its key,
+// so it can belong to only one of them or to the storage. An item that a hero has taken out is his: his
+// TakenFromStorage lists it even after he has sold it.
 void Keep(SharedStorage& loser, SharedStorage& winner, std::span<const Ptr<CharacterStorage>> heroes);
 }  // namespace SharedMerge

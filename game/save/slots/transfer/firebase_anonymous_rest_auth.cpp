@@ -10,7 +10,7 @@ namespace {
 const Setting<std::string> IdentityServer{"identity-server", "", "origin of the service for anonymous accounts"};
 const Setting<std::string> ApiKey{"identity-api-key", "", "the project's key at that service"};
 
-// For how many seconds a token is used: it has to outlast the request that it is taken for.
+// Returns for how many seconds to use a token: less than its lifetime, so that it stays valid during a request.
 double SecondsOfUse(JsonNode expiresIn) {
   constexpr double UsualLifetime = 3600, LongestLifetime = 365 * 24 * 3600, Margin = 300;
   double lifetime = expiresIn.Number().value_or(UsualLifetime);

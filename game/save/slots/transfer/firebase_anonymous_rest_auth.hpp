@@ -1,4 +1,4 @@
-// Tokens for the database of exported progress, each from a new anonymous account.
+// Gets tokens for the database of exported progress, each from a new anonymous account.
 #pragma once
 #include "engine/core/date_time.hpp"
 #include "game/save/slots/transfer/migration_store.hpp"

@@ -27,13 +27,13 @@ Task<std::string> FirebaseRealtimeDataBaseRestCloudStorage::Send(std::string met
 
 Task<> FirebaseRealtimeDataBaseRestCloudStorage::SaveDataAsync(std::string guid, Parts data) {
   JsonWriter json;
-  json.BeginObject().Name("Timestamp").Raw(R"({".sv":"timestamp"})");  // the database puts its own time there
+  json.BeginObject().Name("Timestamp").Raw(R"({".sv":"timestamp"})");  // the database replaces this by its own time
   json.Name("Data").BeginList();
   for (auto& part : data) json.Value(part);
   json.EndList().Name("AppVersion").Value(_host.Device.AppVersion);
   json.Name("Platform").Value(_host.Device.PlatformName).EndObject();
   co_await Send("PUT", guid, std::move(json).Take(), "[Firebase] Save error: ");
-  Log::Info("[Firebase] Data successfully saved!");  // without the code: who has that has the save
+  Log::Info("[Firebase] Data successfully saved!");  // doesn't log the code, since anybody who has it can load the save
 }
 
 auto FirebaseRealtimeDataBaseRestCloudStorage::LoadDataAsync(std::string guid) -> Task<std::optional<Parts>> {

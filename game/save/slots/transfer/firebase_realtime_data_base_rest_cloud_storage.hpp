@@ -1,4 +1,4 @@
-// Keeps exported progress in a JSON database that speaks REST: one document a code.
+// Stores exported progress in a JSON database with a REST interface, one document for each code.
 #pragma once
 #include "game/save/slots/transfer/migration_store.hpp"
 

@@ -1,4 +1,4 @@
-// Where exported progress waits under its code for another device.
+// The store that keeps exported progress under its code, so that another device can load it.
 #pragma once
 #include <optional>
 #include <stdexcept>
@@ -18,10 +18,10 @@ class IStorageMigrationCloudJsonStorage : public Entity {
  public:
   using Parts = std::vector<std::string>;
   virtual Task<> SaveDataAsync(std::string guid, Parts data) = 0;
-  virtual Task<std::optional<Parts>> LoadDataAsync(std::string guid) = 0;  // none if nothing is stored under the code
+  virtual Task<std::optional<Parts>> LoadDataAsync(std::string guid) = 0;  // nullopt if the code is unknown
 };
 
 class IStorageMigrationCloudJsonStorageAuth : public Entity {
  public:
-  virtual Task<std::string> GetIdTokenAsync() = 0;  // one that the store accepts
+  virtual Task<std::string> GetIdTokenAsync() = 0;  // a token that the store accepts
 };
