@@ -1,4 +1,4 @@
-// Assets of one kind: found by a key at the cost of one hash, walked in the order of the content files.
+// Assets of one kind: a hash table by key that is iterated in the order of the content files.
 #pragma once
 #include <stdexcept>
 #include <unordered_map>
@@ -6,7 +6,7 @@
 
 #include "engine/core/shared.hpp"
 
-// T may be only declared.
+// T may be an incomplete type.
 template <class K, class T> class Catalogue {
  public:
   Catalogue() = default;
@@ -20,7 +20,7 @@ template <class K, class T> class Catalogue {
     _all.push_back(std::move(asset));
   }
 
-  Ptr<T> Find(const K& key) const {  // none if there is none
+  Ptr<T> Find(const K& key) const {  // null if no asset has the key
     auto place = _places.find(key);
     return place == _places.end() ? nullptr : _all[place->second];
   }

@@ -1,16 +1,16 @@
-// Loads of data that stays for as long as the game runs.
+// Loads data that the caller keeps until the game ends.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/assets/assets.hpp"
 
-// Their tasks always succeed, after `completed` has run; what that throws is logged. What isn't there is left out of
-// the list, or is none.
+// The tasks always succeed, and end after `completed` has run. If it throws, the error is logged. A missing asset is
+// left out of a list; a single one is null.
 namespace DirectAssetLoader {
 template <class T> using List = std::vector<Ptr<T>>;
 
-template <class T> Task<List<T>> LoadAssetsAsync(std::vector<std::string> keys) {  // that match any key
+template <class T> Task<List<T>> LoadAssetsAsync(std::vector<std::string> keys) {  // all that match any of the keys
   List<T> assets;
   for (auto& load : Detail::LoadAll(keys, Detail::Wanted<T>())) {
     try {

@@ -19,10 +19,10 @@ Ref<IMmpProvider> mmpProvider;
 
 START_UP(ResetStatics, &Facade::Clear);
 
-// Slots that only refer read none by themselves, once those have gone whom they refer to.
+// Other members that are a Ref needn't be cleared: they are null once their objects are destroyed.
 void Facade::Clear() {
   Services::End();
-  Gameplay = {};  // a wait for one that has gone would be given up
+  Gameplay = {};  // waits that are tied to a destroyed Gameplay would be cancelled
   CurrentRestoreGoldPositionOverride.reset();
   DataLoaded = {};
   Items = {};

@@ -1,4 +1,4 @@
-// What code without a constructor of its own needs of the game: the save, the services, the catalogues, the hero.
+// Global access to the save, the services, the catalogues and the hero, for code that doesn't get them as arguments.
 #pragma once
 #include <optional>
 #include <string>
@@ -79,13 +79,13 @@ class UniqueMechanic;
 struct PlatformHost;
 struct Storage;
 
-// Each member is empty until the code that provides it has run. Include the header of the one that you use.
+// Each member is empty until the code that provides it has run. To use a member, include the header of its class.
 struct Facade {
   Facade() = delete;
 
-  static inline PlatformHost* Host = nullptr;  // set by whoever runs the game, and there for as long as it runs
+  static inline PlatformHost* Host = nullptr;  // set by the code that runs the game; valid until the game ends
 
-  // The save, and the services. `Services` owns them.
+  // The save, and the services. `Services` owns them, except Input and LoadingScreen: those are components.
   static inline Ref<::Storage> Storage;
   static inline Ref<::StorageFacade> StorageFacade;
   static inline Ref<IServicesInitializer> ServicesInitializer;
@@ -117,12 +117,13 @@ struct Facade {
   static inline Ref<OfferRerunService> OfferReruns;
   static inline Ref<::ArenaRecord> ArenaRecord;
 
-  // In a dungeon `GameMode == DungeonMode`: ask InDungeon().
+  // The current mode. In a dungeon it is DungeonMode: use InDungeon().
   static inline Ref<IGameModeLauncher> GameMode;
   static inline Ref<StoryModeLauncher> StoryMode;
   static inline Ref<DungeonModeLauncher> DungeonMode;
 
-  // Components of which a scene has one. Each registers here when it is created, and reads none after it is destroyed.
+  // Components that a scene has only once; null if there is none. They set these members themselves, but the main menu
+  // sets Player for the hero whom it shows.
   static inline Ref<::Player> Player;
   static inline Ref<::Gameplay> Gameplay;
   static inline Ref<::MainLight> MainLight;
@@ -136,15 +137,17 @@ struct Facade {
   static inline Ref<OverridePlayerSpawnPoint> DungeonPlayerSpawnPoint;
   static inline Ref<MiniTeleportInteractable> MiniTeleportInstance;
   static inline Ref<::Arena> Arena;
-  static inline std::optional<Vec3> CurrentRestoreGoldPositionOverride;  // in place of where the hero died
 
-  // The game's data. Empty until `DataLoaded`.
+  // Where the gold of a hero who dies will lie; nullopt: near the place of his death.
+  static inline std::optional<Vec3> CurrentRestoreGoldPositionOverride;
+
+  // The game's data, complete once `DataLoaded` has ended, except CurrencyIcons, which BootstrapInstaller loads.
   static inline Task<> DataLoaded;
   static inline Catalogue<Guid, ItemData> Items;
   static inline Catalogue<Guid, ItemModifierBase> Modifiers;
   static inline Catalogue<Guid, FreePackData> FreePacks;
-  static inline Catalogue<std::string, ::MerchantDataOrders> MerchantDataOrders;  // by the text of their GUIDs
-  static inline Catalogue<std::string, MasteryActiveSkillData> MasterySkills;     // likewise
+  static inline Catalogue<std::string, ::MerchantDataOrders> MerchantDataOrders;  // keyed by their GUIDs as text
+  static inline Catalogue<std::string, MasteryActiveSkillData> MasterySkills;     // keyed by their GUIDs as text
   static inline Catalogue<std::type_index, MasteryData> Masteries;
   static inline std::vector<Ptr<UniqueMechanic>> UniqueMechanics;
   static inline std::vector<Ptr<EquipmentSetData>> EquipmentSets;
@@ -156,7 +159,7 @@ struct Facade {
   static inline Ptr<::CraftingModifiersProvider> CraftingModifiersProvider;
   static inline Ptr<::CurrencyIcons> CurrencyIcons;
 
-  // None if there is no such item, or it is no T.
+  // Returns null if there is no such item, or if it isn't a T.
   template <class T = ItemData> static Ptr<T> TryGetItem(const Guid& guid) { return Items.Find(guid).template As<T>(); }
   template <class T = ItemData> static Ptr<T> TryGetItem(std::string_view guid) {
     auto parsed = Guid::Parse(guid);
@@ -166,14 +169,14 @@ struct Facade {
 
   static bool InDungeon() { return DungeonMode && GameMode.Id() == DungeonMode.Id(); }
 
-  // Made when they are first asked for: the boot scene needs them before there are services.
+  // Created on first use, since the boot scene needs them before BootstrapInstaller creates the other services.
   static ICustomUserIdProvider& CustomUserIdProvider();
   static IGdprProvider& GdprProvider();
   static IATTProvider& AttProvider();
   static IMmpProvider& MmpProvider();
 
-  static void InitStatic();  // runs by itself when the game starts (app/startup/catalogues.cpp)
-  static void Clear();       // likewise at the start, and at the end
+  static void InitStatic();  // called automatically when the game starts; defined in app/startup/catalogues.cpp
+  static void Clear();       // called automatically at the start and at the end
 
   struct Constants;  // facade_constants.hpp
 };

@@ -1,4 +1,4 @@
-// The game's version as it is told, its links, and ids at the stores.
+// The game's version with its platform, its links, and the leaderboard's ids in the stores.
 #pragma once
 #include <string>
 #include <string_view>
@@ -7,11 +7,11 @@
 
 struct Facade::Constants {
   struct AppVersion {
-    static constexpr std::string_view IsVantrell = "";  // marks the web portal's edition
+    static constexpr std::string_view IsVantrell = "";  // empty; a suffix in the web portal's edition
     static std::string AppVersionWithPlatform();        // "1.4.2_Android"
   };
 
-  struct Urls {  // each is a setting
+  struct Urls {  // each address is a setting
     static std::string StoreGamePage_GooglePlayStore();
     static std::string StoreGamePage() { return StoreGamePage_GooglePlayStore(); }
     static std::string DevPage();
@@ -27,6 +27,6 @@ struct Facade::Constants {
       std::string_view Android, Other;
     };
     static constexpr Ids Leaderboards[] = {{"leaderboard-arena", "example.qor.Leaderboard_Arena"}};
-    static constexpr std::string_view MapLeaderboard(std::string_view id) { return id; }  // this is the Android store's
+    static constexpr std::string_view MapLeaderboard(std::string_view id) { return id; }  // Android ids are used
   };
 };

@@ -1,4 +1,4 @@
-// Keeps the player's input and devices alive across scenes.
+// Gives access to the player's input through `Facade::Input`. Its object is kept when scenes change.
 #pragma once
 #include "engine/input/input_player.hpp"
 

@@ -1,4 +1,4 @@
-// Lets optional loads wait until the essential ones are over: music, sounds, damage numbers.
+// Lets optional content (music, sounds, damage numbers) wait until the essential content is loaded.
 #pragma once
 #include "engine/core/completion_source.hpp"
 
@@ -7,10 +7,10 @@ class IDelayedNonMandatoryResourceLoadingAccessProvider {
   virtual ~IDelayedNonMandatoryResourceLoadingAccessProvider() = default;
   virtual bool CanLoad() const = 0;
   virtual Task<> WaitWhenCanLoadAsync() = 0;
-  virtual void TrySetCanLoad(bool /*canLoad*/) {}  // for gates that can be shut
+  virtual void TrySetCanLoad(bool /*canLoad*/) {}  // does nothing unless the implementation can block loads
 };
 
-// Always open: everything is on the device.
+// Never blocks loads, since optional content is always on the device.
 class DummyDelayedNonMandatoryResourceLoadingAccessProvider : public Entity,
                                                               public IDelayedNonMandatoryResourceLoadingAccessProvider {
  public:
@@ -18,7 +18,7 @@ class DummyDelayedNonMandatoryResourceLoadingAccessProvider : public Entity,
   Task<> WaitWhenCanLoadAsync() override { co_return; }
 };
 
-// For the web portal, where the first scene needs the whole bandwidth. It starts shut, and stays open once opened.
+// For the web portal, where the first scene needs the whole bandwidth. Blocks loads until SetCanLoad(true) is called.
 class VantrellDelayedNonMandatoryResourceLoadingAccessProvider
     : public Entity,
       public IDelayedNonMandatoryResourceLoadingAccessProvider {

@@ -1,10 +1,10 @@
-// What passes between the hero and that which all heroes share, or is paid by the one and received by the other.
+// Exchanges between the hero's save and the shared save: moved items, and payments from one for something in the other.
 #pragma once
 #include "engine/core/function_ref.hpp"
 
-// `deal` does the whole of it at once, without waiting. When this returns, both sides are on the disk. While either of
-// them can't be saved the deal is refused: the player is told so, nothing has changed, and the answer is false.
+// Checks first that both saves can be written: if not, shows an error to the player and returns false. Otherwise runs
+// `deal`, then writes both saves to the disk. `deal` must make all changes at once, without waiting.
 bool SaveDeal(FunctionRef<void()> deal);
 
-// False if his file couldn't be read: what he gets then is gone when the game ends.
+// Returns false if the hero's file couldn't be read. Then everything that he gets is lost when the game ends.
 bool IsHeroSaved();

@@ -1,4 +1,4 @@
-// Owns the services of one run of the game. Whoever needs one asks `Facade`.
+// Owns the services of one run of the game. Other code finds them in `Facade`.
 #pragma once
 #include <memory>
 #include <utility>
@@ -10,7 +10,7 @@ class Services {
  public:
   Services() = delete;
 
-  // Makes an Entity that lives until the game ends. The last one made goes first.
+  // Creates an Entity that lives until the game ends. The services are destroyed in reverse order.
   template <class T, class... A> static T& Add(A&&... arguments) {
     auto* made = new T(std::forward<A>(arguments)...);
     _owned.emplace_back(made);

@@ -1,4 +1,4 @@
-// One achievement. Those with the label "achievements" are all there are.
+// One achievement. The game uses all assets with the label "achievements".
 #pragma once
 #include <string>
 
@@ -6,7 +6,7 @@
 
 class AchievementIdData : public Asset {
  public:
-  const std::string& ApiId() const { return _googlePlayId; }  // at the store, and in the save
+  const std::string& ApiId() const { return _googlePlayId; }  // the id in the store and in the save
   int StepsToComplete() const { return _stepsToComplete; }
   operator const std::string&() const { return _googlePlayId; }
 

@@ -11,8 +11,8 @@ class AchievementIdData;
 class IAchievementsDataProvider : public Entity {
  public:
   virtual bool IsInitialized() const = 0;
-  virtual const Catalogue<std::string, AchievementIdData>& AllAchievements() const = 0;  // by id; once it is loaded
-  virtual Task<> InitializeIfNeeded() = 0;  // fails if two have the same id
+  virtual const Catalogue<std::string, AchievementIdData>& AllAchievements() const = 0;  // by id; throws until loaded
+  virtual Task<> InitializeIfNeeded() = 0;  // loads the achievements; fails if two have the same id
 };
 
 class AchievementsDataProvider : public IAchievementsDataProvider {

@@ -1,8 +1,8 @@
-// When missed offers come again. The values come from the remote configuration.
+// When offers that the player missed are repeated. The values come from the remote configuration.
 #pragma once
 
 struct OfferRerunSettings {
-  static constexpr int MostDays = 3650, MostHours = 24 * MostDays;  // with more, dates would leave the calendar
+  static constexpr int MostDays = 3650, MostHours = 24 * MostDays;  // huge values would exceed the range of DateTime
 
   bool Enabled = false;
   int WindowHours = 72, DiscountHours = 24;

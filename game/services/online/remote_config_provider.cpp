@@ -6,7 +6,7 @@
 #include "engine/platform/services/store.hpp"
 
 namespace {
-// What the object doesn't name keeps its value.
+// Reads a member of the object into `to`, which keeps its value if there is no such member.
 template <class Json, class T> void ReadMember(const NamedValues& object, std::string_view name, T& to) {
   auto member = std::ranges::find(object, name, &NamedValue::Name);
   if (member == object.end()) return;

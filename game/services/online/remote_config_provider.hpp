@@ -1,20 +1,21 @@
-// Values that can be changed on the server without a new build. One that is missing or invalid reads as its default.
+// Values that can be changed on the server without a new build. A missing value keeps its default. If one is invalid,
+// all keep their defaults.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "game/services/online/offer_rerun_settings.hpp"
 
 class RemoteConfigClient;
 
-// Factors of the durability that an item loses.
+// Factors by which an item's loss of durability is multiplied.
 struct EquipmentDurabilityLoss {
   float MeleeWeaponScaler = 0.7f, RangedWeaponScaler = 0.7f, ArmourScaler = 0.7f, ShieldScaler = 0.7f;
 };
 
 class IRemoteConfigProvider : public Entity {
  public:
-  virtual void Initialize() = 0;  // reads the values that are active now, once
+  virtual void Initialize() = 0;  // reads the currently active values; later calls do nothing
 
-  ::EquipmentDurabilityLoss EquipmentDurabilityLoss;
+  ::EquipmentDurabilityLoss EquipmentDurabilityLoss;  // always the defaults: it isn't read from the server
   OfferRerunSettings OfferRerun;
 };
 

@@ -1,4 +1,4 @@
-// The store's own dialogues: for an update, and for a review. No failure of the store reaches a caller.
+// The store's own dialogues for an update and for a review. Errors of the store are logged, never thrown.
 #pragma once
 #include <optional>
 #include <string>
@@ -29,7 +29,7 @@ class IRateGameProvider : public Entity {
  public:
   Task<> RequestAndStartRateGameFlow();
   virtual Task<> RequestRateGameFlow() = 0;         // prepares the dialogue ahead of time
-  virtual Task<> StartRateGameFlowWhenReady() = 0;  // waits until a request has succeeded, however long
+  virtual Task<> StartRateGameFlowWhenReady() = 0;  // waits until a request has succeeded, without a time limit
 };
 
 class GooglePlayIngameReviewRateGameProvider : public IRateGameProvider {
@@ -40,5 +40,5 @@ class GooglePlayIngameReviewRateGameProvider : public IRateGameProvider {
 
  private:
   Ref<StorePromptsClient> _store;
-  std::optional<std::string> _reviewInfo;  // good for one dialogue
+  std::optional<std::string> _reviewInfo;  // valid for one dialogue
 };

@@ -1,4 +1,4 @@
-// The game's clock: the date that merchants, offers, mail and the dungeons' calendar go by.
+// The game's clock, which merchants, offers, mail and the dungeons' calendar use.
 #pragma once
 #include "engine/core/date_time.hpp"
 #include "engine/core/ref.hpp"
@@ -10,7 +10,7 @@ class IDateTimeProvider {
   virtual DateTime UtcNow() const = 0;
 };
 
-// How far a developer has moved the date. Never saved.
+// By how much a developer has moved the date. It is never saved.
 class IDateTimeProviderDebug {
  public:
   virtual ~IDateTimeProviderDebug() = default;

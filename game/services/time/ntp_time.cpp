@@ -17,7 +17,7 @@ uint64_t BigEndian32(std::string_view bytes, size_t at) {
   return value;
 }
 
-// A server that isn't synchronised itself says so, and still sends a time.
+// Returns false if the reply says that the server isn't synchronised itself. Such a server sends a time, too.
 bool IsAnswerOfSynchronisedServer(std::string_view reply) {
   constexpr int LeapUnknown = 3, ModeServer = 4, StratumUnsynchronised = 16;
   const uint8_t head = uint8_t(reply[0]), stratum = uint8_t(reply[1]);
@@ -71,7 +71,7 @@ DateTime NTPTimeDateTimeProvider::ParseData(std::string_view reply) {
   uint64_t seconds = BigEndian32(reply, TransmitSeconds);
   if (seconds == 0 || !IsAnswerOfSynchronisedServer(reply))
     throw std::runtime_error("the server doesn't know the time");
-  // The 32 bits run over on 7 February 2036. Times of the upper half are those before that day.
+  // The 32-bit seconds overflow on 7 February 2036. Values in the upper half are times before that day.
   constexpr uint64_t Half = 1ull << 31, Whole = 1ull << 32;
   if (seconds < Half) seconds += Whole;
   const uint64_t milliseconds = seconds * 1000 + (BigEndian32(reply, TransmitFraction) * 1000 >> 32);

@@ -11,10 +11,10 @@ class NTPTimeDateTimeProvider : public ServerTimeDateTimeProviderBase {
   static constexpr int MaxRetriesPerServer = 2;
   static constexpr double AnswerSeconds = 5;
 
-  // Servers are asked in their order: "first.example,second.example:8123".
+  // `servers` is a list like "first.example,second.example:8123". If a server doesn't answer, the next one is tried.
   NTPTimeDateTimeProvider(Preferences& preferences, std::string_view servers);
 
-  static DateTime ParseData(std::string_view reply);  // the time at which it was sent; throws if it is too short
+  static DateTime ParseData(std::string_view reply);  // the time when the reply was sent; throws if it is invalid
 
  private:
   struct Server {

@@ -10,9 +10,9 @@ namespace {
 constexpr std::string_view TimeZoneCached = "NTPTimeDateTimeProvider-TimeZoneCached",
                            TimeZoneOffsetHours = "NTPTimeDateTimeProvider-TimeZoneHours";
 
-constexpr int FarthestZone = 14;  // of Kiritimati
+constexpr int FarthestZone = 14;  // in hours; the zone of Kiritimati
 
-int BaseOffsetHours() {  // without summer time
+int BaseOffsetHours() {  // the device's time zone, without summer time
   tzset();
   return int(-timezone / 3600);
 }

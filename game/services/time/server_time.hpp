@@ -1,4 +1,4 @@
-// A date that the player can't move by setting the device's clock.
+// A date that the player can't change by setting the device's clock.
 #pragma once
 #include <optional>
 
@@ -10,22 +10,22 @@ class Preferences;
 class IServerDateTimeProvider {
  public:
   virtual ~IServerDateTimeProvider() = default;
-  virtual bool IsDateTimeSynchronized() const = 0;  // once it is, for the rest of the run
-  Event<bool> DateTimeSynchronized;                 // after each attempt: whether it succeeded
+  virtual bool IsDateTimeSynchronized() const = 0;  // once true, it stays true until the game ends
+  Event<bool> DateTimeSynchronized;                 // raised after each attempt, with whether it succeeded
 };
 
-// Asks the network for the date until it gets one, and counts on from there. Until then it tells the device's.
+// Gets the date from the network and continues from that. Until this succeeds, returns the device's date.
 class ServerTimeDateTimeProviderBase : public Entity, public IDateTimeProvider, public IServerDateTimeProvider {
  public:
   static constexpr double RetrySeconds = 5;
 
-  DateTime Now() const override;  // in whole hours of the zone in which the game was first started
+  DateTime Now() const override;  // in the first start's time zone, with an offset of whole hours and no summer time
   DateTime UtcNow() const override;
   bool IsDateTimeSynchronized() const override { return _syncedUtcDate.has_value(); }
 
  protected:
   explicit ServerTimeDateTimeProviderBase(Preferences& preferences);
-  Task<> SynchronizeAsync();  // started by the constructor of the variant
+  Task<> SynchronizeAsync();  // the constructors of derived classes start it
   bool FailedBefore() const { return _failuresInARow > 0; }
 
  private:
@@ -40,7 +40,7 @@ class ServerTimeDateTimeProviderBase : public Entity, public IDateTimeProvider, 
   double _syncRealtime = 0;
 };
 
-// Takes the device's word for the date at the start, or the one that it is given: for tests and work without a network.
+// Continues from the device's date at the start, or from a given date. For tests and for development without a network.
 class DeviceDateTimeProvider : public ServerTimeDateTimeProviderBase {
  public:
   explicit DeviceDateTimeProvider(Preferences& preferences, DateTime start = DateTime::UtcNow())

@@ -8,7 +8,7 @@
 #include "game/core/as_utc.hpp"
 
 namespace {
-// Of "+05:30", which it cuts off.
+// Removes an offset such as "+05:30" from the end of the date and returns it. Returns nullopt if the offset is invalid.
 std::optional<TimeSpan> TakeOffset(std::string_view& date) {
   const size_t sign = date.find_first_of("+-", std::min(date.find('T'), date.size()));
   if (sign == date.npos) return TimeSpan();
@@ -21,7 +21,7 @@ std::optional<TimeSpan> TakeOffset(std::string_view& date) {
   return TimeSpan::FromMinutes((offset[0] == '-' ? -1 : 1) * (hours * 60 + minutes));
 }
 
-// A date that doesn't tell its zone is one of this device's.
+// Returns the date in UTC, or nullopt if the text is invalid. A date without a zone is in this device's local time.
 std::optional<DateTime> ParseServerTime(std::string_view text) {
   const size_t length = text.size();
   const auto offset = TakeOffset(text);

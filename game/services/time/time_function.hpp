@@ -1,4 +1,4 @@
-// The date from a function on a web server, which answers {"serverTime": "2024-01-08T15:30:00Z"}.
+// Gets the date from a function on a web server, which answers {"serverTime": "2024-01-08T15:30:00Z"}.
 #pragma once
 #include <string>
 
