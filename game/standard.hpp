@@ -1,4 +1,4 @@
-// Precompiled for the game and its tests: what most files need of the engine.
+// The precompiled header of the game and its tests, with the engine headers that most files need.
 #pragma once
 #include "engine/standard.hpp"
 

@@ -1,5 +1,5 @@
-// Precompiled for the fight and the features above it, behind game/standard.hpp. Reading these headers, and making the
-// templates that they use, took more than half of each unit's time.
+// A precompiled header for the fight and the features above it, in addition to game/standard.hpp. Without it, reading
+// these headers and instantiating their templates took more than half of the compile time of each unit.
 #pragma once
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
