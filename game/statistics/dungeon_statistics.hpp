@@ -1,4 +1,4 @@
-// Reports what the hero reaches in the dungeons, and how often he died on the way.
+// Reports the hero's progress in the dungeons, and how often he died in a run.
 #pragma once
 #include <string>
 

@@ -56,7 +56,7 @@ void GameStatsReporter::OnChestOpened(LootChest&) {
   Send({"chest_opened", {{"location", DungeonHooks::IsDungeonMode() ? "dungeon" : "world"}}});
 }
 
-// How far the player's best hero has come
+// The level of the player's best hero
 
 void GameStatsReporter::FollowLevels() {
   for (const auto& hero : _storage->CharacterStorage) {

@@ -16,9 +16,11 @@ class GameStatsReporter : public Entity {
  public:
   GameStatsReporter();
 
-  bool Send(const GameStatsEvent& gameEvent);  // whether it was recorded; the upload follows within a minute
-  void Upload();                               // at once
-  int HeroLevel() const;                       // of the hero who is played
+  // Records the event, which is uploaded within a minute. Returns false if recording throws an error, but true if the
+  // event is lost because nobody is signed in: IGameStatsProvider::CanRecord returns false then.
+  bool Send(const GameStatsEvent& gameEvent);
+  void Upload();          // uploads at once
+  int HeroLevel() const;  // the level of the hero who is played
 
  private:
   void FollowLevels();

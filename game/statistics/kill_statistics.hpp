@@ -1,4 +1,4 @@
-// Reports each enemy that dies, at the end of its frame: only then is it known whether the killing arrow hit its head.
+// Reports each enemy that dies, at the end of the frame: only then is it known whether the killing arrow hit its head.
 #pragma once
 #include <string_view>
 #include <vector>

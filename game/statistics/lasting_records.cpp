@@ -12,7 +12,7 @@
 #include "game/statistics/game_stats_reporter.hpp"
 
 namespace {
-// Under these keys the world's objects keep that a boss is dead.
+// The keys under which the save notes that a boss is dead.
 struct BossKillState {
   std::string_view Boss, Key;
 };
@@ -97,7 +97,7 @@ void LastingRecords::OnQuestUpdated(Quest& quest) {
 bool LastingRecords::SendQuestCompleted(CharacterStorage& hero, Quest& quest) {
   if (!Facade::GameStatsProvider->CanRecord()) return false;
   if (!_reporter.Send({"quest_completed", {{"quest_kind", QuestKind(quest)}}})) return false;
-  const bool isOfStory = hero.Progress.Quests.Find(quest.Key()) == &quest;  // others come anew under the same key
+  const bool isOfStory = hero.Progress.Quests.Find(quest.Key()) == &quest;  // SendMissedQuests looks only at these
   if (isOfStory) hero.GameStatsCache.ReportedQuests[quest.Key()].State = true;
   return true;
 }

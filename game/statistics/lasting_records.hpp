@@ -1,5 +1,5 @@
-// What the store must hear of even if nobody is signed in when it happens: killed bosses, finished quests and the best
-// score of the arena. The save notes what was reported, and the rest follows as soon as it can.
+// Reports killed bosses, finished quests and arena runs to the store. The save notes what was reported, so what happens
+// while nobody is signed in is reported later, except for quests that repeat and all arena runs but the best one.
 #pragma once
 #include <string_view>
 
@@ -16,14 +16,14 @@ class LastingRecords : public Entity {
  public:
   LastingRecords(GameStatsReporter& reporter);
 
-  void SendMissed();  // of the saves that are settled with their copies in the cloud
+  void SendMissed();  // reports what is missing, for saves that are resolved with the cloud
 
  private:
   void OnBossDefeated(BossRewards& boss);
   void OnArenaRunEnded(Arena& arena);
   void OnQuestUpdated(Quest& quest);
 
-  // Whether the store has it now.
+  // These return whether the event was recorded for the store.
   bool SendBossDefeated(CharacterStorage& hero, std::string_view bossId);
   bool SendQuestCompleted(CharacterStorage& hero, Quest& quest);
   bool SendArenaScore(const GameStatsEvent& run, int score);
