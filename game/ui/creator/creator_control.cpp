@@ -68,6 +68,6 @@ class CreatorControl : public Component {
   }
 
   Name _does;
-  std::optional<int> _with;  // for a button; left out, its place among its siblings
+  std::optional<int> _with;  // the argument for a button's click; by default its index among its siblings
 };
 REGISTER_TYPE(CreatorControl);

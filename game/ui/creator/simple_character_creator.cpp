@@ -1,4 +1,4 @@
-// The creator's pages, and which model it shows.
+// The pages of the character creator, and the choice of the model.
 #include "game/ui/creator/simple_character_creator.hpp"
 
 #include "engine/ui/widgets/ui_toggle.hpp"
@@ -7,7 +7,7 @@
 
 REGISTER_TYPE(SimpleCharacterCreator);
 
-// By now the first model has woken, and chosen its look.
+// Runs when the first model has been created and has chosen its look.
 void SimpleCharacterCreator::OnFirstFrame() {
   PaintPickers();
   PopulateNames();

@@ -14,11 +14,11 @@ class UiToggle;
 
 struct CreatureGenderPair {
   std::vector<Ref<AccessoryManager>> Genders;  // the female or only model, then the male one if there is one
-  Ref<SceneObject> AltColorPanel;              // in place of the shared picker of body colours
+  Ref<SceneObject> AltColorPanel;              // replaces the shared picker of body colours
   std::vector<Color> AltButtonColors, SecondaryButtonColors;
-  Ref<SceneObject> AltSecondaryColorPanel;  // clothes, in place of the picker of skin tones
+  Ref<SceneObject> AltSecondaryColorPanel;  // a picker for clothes, which replaces the picker of skin tones
   std::vector<Color> AltSecondaryButtonColors;
-  bool IsFirstMale = false;  // the first model is male
+  bool IsFirstMale = false;
   std::array<bool, 2> RagdollTriggered{};
 
   bool HasSecondModel() const { return Genders.size() > 1 && Genders[1]; }
@@ -30,7 +30,8 @@ struct WeaponSets {
   void Describe(Fields& f);
 };
 
-// Its controls reach it through CreatorControl. Each page has a file of its own, simple_character_creator_….cpp.
+// Its buttons, toggles and sliders call it through CreatorControl. The second and the third page are in
+// files of their own, simple_character_creator_look.cpp and simple_character_creator_moves.cpp.
 class SimpleCharacterCreator : public Component {
  public:
   CreatorCamera Camera;
@@ -49,7 +50,7 @@ class SimpleCharacterCreator : public Component {
   void ToggleColorPicker(int index);
   void TogglePaint();
   void SetBodyColorIndex(int index);
-  void SetBodyColorIndexAbsolute(int index);  // a group of materials, painted or not
+  void SetBodyColorIndexAbsolute(int index);  // `index` counts the painted and the plain materials
   void SetSkinToneIndex(int index);
   void SetClothingColor(int index);
   void TurnOffClothing(int index);
@@ -62,7 +63,7 @@ class SimpleCharacterCreator : public Component {
   void PlayCharacterAnimation(int index);
   void PlayDemoAnimation(int index);
   void WarnRagdoll();
-  void EnableRagdoll();  // bars this page for this model
+  void EnableRagdoll();  // also closes the page of moves for this model
 
   void OnFirstFrame() override;
   void OnFrame() override;
@@ -73,7 +74,7 @@ class SimpleCharacterCreator : public Component {
   enum Page { CreaturePage, LookPage, MovesPage };
   enum Picker { BodyPicker, SkinPicker, HairPicker, EyePicker };
   enum Label { HairLabel, EyebrowLabel, BeardLabel };
-  static constexpr int PaintedGroups = 5;  // so many come first; as many plain ones follow
+  static constexpr int PaintedGroups = 5;  // the first five material groups are painted; five plain ones follow
 
   const CreatureGenderPair& Creature() const { return _characters.at(size_t(_activeCharacterIndex)); }
   void ShowModel(int entry);
@@ -92,7 +93,7 @@ class SimpleCharacterCreator : public Component {
   void StopLookingAtCamera();
 
   std::vector<CreatureGenderPair> _characters;
-  std::vector<Ref<UiButton>> _genderButtons, _pageButtons;  // female and male; back and forward
+  std::vector<Ref<UiButton>> _genderButtons, _pageButtons;  // the buttons female and male; the buttons back and forward
   std::vector<Ref<SceneObject>> _mainPanels, _colorPickers, _animationDemoButtons;
   std::vector<Ref<UiText>> _appDescriptions;
   std::vector<Ref<UiImage>> _colorPickerOpeners;
@@ -102,7 +103,7 @@ class SimpleCharacterCreator : public Component {
   Ref<SceneObject> _ragdollWarningUI;
   Ptr<EyeMaterialProfile> _normalEyeProfile, _gorgonEyeProfile;
   WeaponSets _weapons;
-  int _gorgonCreature = 5;    // it alone has other eyes to switch to
+  int _gorgonCreature = 5;    // the only creature with a second kind of eyes
   int _headlongCreature = 7;  // its first attack needs the head, so it stops looking at the camera
 
   int _activeCharacterIndex = 0, _activeCreatureSex = 0, _onScreen = CreaturePage, _bodyColorIndex = 0;

@@ -20,7 +20,7 @@ void ShowSwatch(UiImage& swatch, const std::vector<Color>& colors, int index) {
   if (index >= 0 && index < int(colors.size())) swatch.SetTint(colors[size_t(index)]);
 }
 
-// The images of that name show the colours in their order.
+// Gives the colours, in their order, to the images below the picker that have this name.
 void PaintPicker(Ref<SceneObject> picker, const std::vector<Color>& colors, std::string_view name = "swatch") {
   if (!picker) return;
   int index = 0;
@@ -105,7 +105,7 @@ void SimpleCharacterCreator::TurnOnClothing() {
 void SimpleCharacterCreator::SetHairColorIndex(int index) {
   CloseColorPickers();
   if (!Model().Hair.HairMaterialProfile) return;
-  const int material = index + 1;  // the first is that of a shaved head
+  const int material = index + 1;  // material 0 is for a shaved head
   UpdateColorPickerButtonColor(HairPicker, material);
   Model().ChangeHairColor(material);
 }
@@ -138,7 +138,8 @@ void SimpleCharacterCreator::UpdateColorPickerButtonColor(Picker picker, int col
   }
 }
 
-// The switches are set quietly: their handlers would write the colour of before over the one that is being read.
+// Shows the model's colours on the controls. The toggles are set without notification, since their handlers would
+// overwrite the colour that is being read.
 void SimpleCharacterCreator::UpdateColorButtonColorFromMeshData() {
   const CreatureGenderPair& creature = Creature();
   const AccessoryManager& model = Model();

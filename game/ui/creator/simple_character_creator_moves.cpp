@@ -9,7 +9,7 @@ constexpr Name CharacterTriggers[]{"Idle",      "Walk",      "Run", "Fall",     
                                    "Attack_01", "Attack_02", "Hit", "Special_01"};
 constexpr Name DemoTriggers[]{"NoWeapon", "Sword", "Staff", "Spear", "Attack"};
 enum Demo { NoWeapon, Swords, Staff, SpearAndShield, Attack };
-constexpr size_t WeaponChoices = 3;  // the first buttons; the others are shown while a weapon is held
+constexpr size_t WeaponChoices = 3;  // the first buttons choose a weapon; the others are shown while a weapon is held
 }  // namespace
 
 void SimpleCharacterCreator::PlayCharacterAnimation(int index) {

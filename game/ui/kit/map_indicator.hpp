@@ -1,4 +1,4 @@
-// What maps mark. They know no kinds of pins, only this.
+// A pin on a map. Maps show all pins through this interface, whatever their classes are.
 #pragma once
 #include <optional>
 #include <vector>
@@ -20,8 +20,8 @@ enum class MapIndicatorFlags : int32_t {
   Merchant = 16,
   Places = 32,
   Notes = 64,
-  ConcretePoints = 1 << 22,  // as a filter: only the pins that the map was handed
-  AlwaysVisible = 1 << 23,   // no filter hides it
+  ConcretePoints = 1 << 22,  // as a filter: shows the pins that were added with MapPinBoard::AddConcretePoint
+  AlwaysVisible = 1 << 23,   // no filter hides the pin
 };
 constexpr MapIndicatorFlags operator|(MapIndicatorFlags a, MapIndicatorFlags b) {
   return MapIndicatorFlags(int32_t(a) | int32_t(b));
@@ -36,20 +36,20 @@ class IMapIndicator {
   virtual Vec3 WorldPosition() const = 0;
 
   virtual ::Color Color() const { return {1, 1, 1, 1}; }
-  virtual bool IsDynamic() const { return false; }  // it moves, and is placed anew in every frame
-  virtual bool IsOverlay() const { return false; }  // it lies above the other pins
+  virtual bool IsDynamic() const { return false; }  // the pin moves, so its position is updated in every frame
+  virtual bool IsOverlay() const { return false; }  // the pin is drawn above the others
   virtual bool IsVisible() const { return true; }
-  virtual std::optional<float> AreaRadius() const { return std::nullopt; }  // of a circle around it, in metres
-  virtual std::optional<int> AreaCount() const { return std::nullopt; }     // written on a pin with an area
+  virtual std::optional<float> AreaRadius() const { return std::nullopt; }  // of a circle around the pin, in metres
+  virtual std::optional<int> AreaCount() const { return std::nullopt; }     // a number on a pin with an area
 
-  // The panel of a pin that is selected. It has a button if there is an action.
+  // The texts on the panel of a selected pin. The panel has a button if there is an Action.
   virtual LocString Title() const { return {}; }
   virtual LocString Description() const { return {}; }
   virtual LocString ActionLabel() const { return {}; }
   virtual Callback<void()> Action() { return nullptr; }
 };
 
-// The pins of the world map, in the order in which they came.
+// The pins of the world map, in the order in which they were added.
 struct MapPins {
   static inline std::vector<Ref<IMapIndicator>> Indicators;
 

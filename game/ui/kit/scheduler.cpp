@@ -17,9 +17,9 @@ std::vector<Request>& Pending() {
   static auto& all = *new std::vector<Request>;
   return all;
 }
-uint64_t gameNumber = 0;  // what an earlier start of the game asked for doesn't run
+uint64_t gameNumber = 0;  // counts restarts of the game: requests from before a restart don't run
 
-// One whose owner has died keeps nobody else from using the key.
+// Returns whether an equal request is pending already. A request whose owner was destroyed doesn't count.
 bool IsPending(const Request& request) {
   return std::ranges::any_of(Pending(), [&](const Request& other) {
     return other.Key == request.Key && !other.IsAbandoned() && (request.Key || other.Action == request.Action);

@@ -1,4 +1,4 @@
-// How elements of the interface come and go.
+// Animations with which elements of the interface appear and disappear.
 #pragma once
 #include <initializer_list>
 #include <span>
@@ -10,7 +10,7 @@ class SceneObject;
 class UiCanvas;
 class UiRect;
 
-// The tasks end with the movement, or when a later call takes over.
+// The tasks end when the animation has ended, or when a later call replaces it.
 class IPanelAnimation {
  public:
   virtual ~IPanelAnimation() = default;
@@ -21,10 +21,10 @@ class IPanelAnimation {
 class IPanelAnimationDelay {
  public:
   virtual ~IPanelAnimationDelay() = default;
-  float Delay = 0;  // seconds before it enters; counts until the component wakes
+  float Delay = 0;  // seconds before Enter begins to move; set it before OnCreated runs
 };
 
-// Those to be played: all on the active objects of one tree or of several, depth first, or just the given ones.
+// A list of animations to play: those of all active objects in one or several trees, depth first, or the given ones.
 struct PanelAnimations {
   PanelAnimations(const SceneObject& root);
   PanelAnimations(const std::vector<Ref<SceneObject>>& roots);
@@ -34,9 +34,9 @@ struct PanelAnimations {
 };
 
 namespace UITweenExtensions {
-Task<> EnterAnimations(const PanelAnimations& animations, bool instant = false);  // all at once
+Task<> EnterAnimations(const PanelAnimations& animations, bool instant = false);  // plays all at the same time
 Task<> ExitAnimations(const PanelAnimations& animations, bool instant = false);
 
-// In pixels; a panel that slides is measured where it will rest.
+// Returns the panel's left edge on the screen, in pixels. If the panel slides, its final position counts.
 float ScreenLeftAtRest(const UiRect& panel, const UiCanvas& canvas);
 }  // namespace UITweenExtensions

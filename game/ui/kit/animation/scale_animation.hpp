@@ -1,8 +1,8 @@
-// Elements that pop up, and those that unroll.
+// Animations for elements that pop up, and for elements that unroll vertically.
 #pragma once
 #include "game/ui/kit/animation/tweened_animation.hpp"
 
-// In the game's time: not for a window that may open while it is paused.
+// Pops up. It runs on the game's time, so don't use it in a window that can be opened while the game is paused.
 class ScaleAnimation : public TweenedAnimation {
  public:
   void Describe(Fields& f) override {

@@ -11,7 +11,7 @@ void AddressedAssetsImage::Describe(Fields& f) {
 }
 
 void AddressedAssetsImage::OnFirstFrame() {
-  if (_image) _image->SetEnabled(_loaded);  // its owner may have been quicker
+  if (_image) _image->SetEnabled(_loaded);  // the owner may have loaded the image already
   if (AutoLoad) LoadImageAsync().Detach();
 }
 

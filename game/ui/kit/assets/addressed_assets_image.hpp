@@ -7,13 +7,13 @@ class UiImage;
 
 class AddressedAssetsImage : public Component {
  public:
-  bool AutoLoad = true;                  // in its first frame; else its owner chooses the moment
-  Callback<Task<Ptr<Sprite>>()> Source;  // in place of an address: for a picture that is made when it is needed
+  bool AutoLoad = true;                  // loads in the first frame; if false, the owner calls LoadImageAsync
+  Callback<Task<Ptr<Sprite>>()> Source;  // replaces the address, for a picture that is generated when it is needed
 
   const AssetRef<Sprite>& SpriteRef() const { return _spriteRef; }
   bool IsLoaded() const { return _loaded; }
   bool IsLoadedOrLoading() const { return _loaded || _loading; }
-  Task<> WhenLoaded();  // or has failed
+  Task<> WhenLoaded();  // ends when a running load has ended, even if it failed
 
   Task<> LoadImageAsync();  // a failure is logged, and the next call tries again
   void UnloadImage();

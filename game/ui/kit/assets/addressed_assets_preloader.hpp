@@ -1,16 +1,16 @@
-// Warms content in the background: it is loaded once and let go again.
+// Preloads content in the background: loads it once and releases it again.
 #pragma once
 #include <string>
 #include <vector>
 
 #include "engine/core/task.hpp"
 
-// What fails is logged, and the task ends well all the same.
+// Errors are logged, and the tasks still succeed.
 namespace AddressedAssetsPreloader {
 Task<> PreloadAsync(std::string key);
 Task<> PreloadAllAsync(std::string label);
 
-// These end at once: content packs bring what isn't on the device.
+// These do nothing: content packs download what isn't on the device.
 Task<> DownloadDependenciesAsync(std::string labelToLoad);
 Task<> DownloadDependenciesAsync(std::vector<std::string> labelsToLoad);
 }  // namespace AddressedAssetsPreloader

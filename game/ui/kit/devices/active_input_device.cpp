@@ -12,7 +12,7 @@ constexpr auto PlayGamesPcFeature = "com.google.android.play.feature.HPE_EXPERIE
 
 Kind current = Kind::MouseAndKeyboard, pending = current;
 
-// The build for phones, run on a PC.
+// Whether the Android build runs on a PC.
 bool IsPlayGamesPc(const DeviceFacts& device) {
   return device.Kind == PlatformKind::Android && device.Features.contains(PlayGamesPcFeature);
 }

@@ -1,9 +1,10 @@
-// The kind of device that the player last really used.
+// The kind of input device that the player used last.
 #pragma once
 #include "game/ui/kit/devices/input_device_change_handler.hpp"
 
-// A press counts, or any touch. Sticks, the mouse's movement, Escape and the controls on the screen don't.
+// Only touches and presses of buttons and keys count, but not Escape or sticks. Pressing an on-screen control counts as
+// a touch, not as a press of the gamepad button that it stands for.
 namespace ActiveInputDevice {
 InputDeviceChangeHandler::DebugInputType Current();
-inline Event<> Changed;  // at most once for an update of the input
+inline Event<> Changed;  // raised at most once per input update
 }  // namespace ActiveInputDevice

@@ -21,7 +21,7 @@ struct IconChoice {
   std::vector<Subscription> Follows;
 } icons;
 
-// The controls on the screen feed a gamepad too.
+// Returns false for the virtual gamepad that the on-screen controls use.
 bool IsRealGamepad(const InputDevice* device) {
   return device && device->Info.Kind == DeviceKind::Gamepad && device->Info.Native;
 }
@@ -81,7 +81,7 @@ void GamepadIcon::SetDebugGamepadBrand(DebugBrand brand) {
   RefreshStyle();
 }
 
-// 1356, or 054c, is the vendor's number on the bus.
+// 1356, in hexadecimal 054c, is the vendor's USB id.
 GamepadIconStyle GamepadIcon::Detect(const DeviceDescription& description) {
   static const std::regex names("sony|dualshock|dualsense|playstation", std::regex::icase);
   static const std::regex vendorInCapabilities(R"("vendorId"\s*:\s*1356\b)");

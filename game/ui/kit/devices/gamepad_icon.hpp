@@ -1,4 +1,4 @@
-// The picture of a gamepad's button, as the family of the gamepad in use has it.
+// The icon of a gamepad button, in the style of the gamepad that is in use.
 #pragma once
 #include "engine/assets/assets.hpp"
 #include "engine/scene/component.hpp"
@@ -24,7 +24,7 @@ enum class GamepadIconStyle { Xbox, PlayStation };
 
 class GamepadIconsTable : public Asset {
  public:
-  Ptr<Sprite> Get(GamepadIconButton button, GamepadIconStyle style) const;  // none without an entry
+  Ptr<Sprite> Get(GamepadIconButton button, GamepadIconStyle style) const;  // null if there is no entry for the button
   void Describe(Fields& f) override { f("entries", _entries); }
 
  private:
@@ -40,12 +40,12 @@ class GamepadIcon : public Component {
  public:
   enum class DebugBrand { Unset, Xbox, PlayStation };
 
-  // One style for the whole game: the player's setting, or else that of the gamepad.
+  // Sets the style for the whole game: that of the player's setting or, if this is automatic, of the gamepad in use.
   static void Observe(ObservableProperty<GamepadIconsPreset>& preset);
   static GamepadIconStyle Style();
   static inline Event<> StyleChanged;
   static GamepadIconStyle Detect(const DeviceDescription& description);
-  static DebugBrand CurrentDebugGamepadBrand();  // in place of what is detected
+  static DebugBrand CurrentDebugGamepadBrand();  // a developer's choice, used instead of the detected style
   static void SetDebugGamepadBrand(DebugBrand brand);
 
   void OnCreated() override;

@@ -1,16 +1,17 @@
-// Parts of the interface that differ by what the player holds in his hands.
+// Base classes for parts of the interface that depend on the kind of input device in use.
 #pragma once
 #include "engine/scene/component.hpp"
 
-// Hears of changes also while its object is inactive, once it has woken.
+// Once it is created, the component is notified of changes even while its object is inactive.
 class InputDeviceChangeHandler : public Component {
  public:
   enum class DebugInputType { Unset, Touch, Gamepad, MouseAndKeyboard };
   enum class Type { Touch = 1, Gamepad = 2, MouseAndKeyboard = 4 };
   friend constexpr Type operator|(Type a, Type b) { return Type(int(a) | int(b)); }
-  static constexpr int BitOf(DebugInputType kind) { return (1 << int(kind)) >> 1; }  // in a Type; 0 for Unset
+  static constexpr int BitOf(DebugInputType kind) { return (1 << int(kind)) >> 1; }  // the bit in a Type; 0 for Unset
 
-  static DebugInputType CurrentInputType();  // that the interface shows: a developer's choice, or else the real one
+  // The kind of device that the interface is shown for: a developer's choice or, by default, the device in use.
+  static DebugInputType CurrentInputType();
   static DebugInputType CurrentDebugInputType();
   static void SetCurrentDebugInputType(DebugInputType type);
   static inline Event<> OnDebugInputTypeChanged;
@@ -24,7 +25,7 @@ class InputDeviceChangeHandler : public Component {
   virtual void OnTouchScreenInput() = 0;
 };
 
-// The base of what is there for some kinds only.
+// The base of components that show something for some kinds of device only.
 class InputDeviceSwitch : public InputDeviceChangeHandler {
  public:
   void Describe(Fields& f) override { f("showOn", _showOn); }
@@ -39,10 +40,10 @@ class InputDeviceSwitch : public InputDeviceChangeHandler {
   Type _showOn = Type::Gamepad;
 };
 
-class InputDeviceActivation : public InputDeviceSwitch {  // switches its object
+class InputDeviceActivation : public InputDeviceSwitch {  // activates or deactivates its object
   void Show(bool shown) override;
 };
 
-class InputDeviceVisibility : public InputDeviceSwitch {  // fades the group beside it
+class InputDeviceVisibility : public InputDeviceSwitch {  // shows or hides its object's UiGroup
   void Show(bool shown) override;
 };

@@ -1,4 +1,4 @@
-// Another size and place for what would lie under the thumbs.
+// Gives its object another size and position on touch screens, where the thumbs would cover it.
 #pragma once
 #include "engine/math/vector.hpp"
 #include "game/ui/kit/devices/input_device_change_handler.hpp"

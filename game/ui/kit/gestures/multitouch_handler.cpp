@@ -67,7 +67,7 @@ void MultitouchHandler::OnDrag(PointerEvent& event) {
   const auto finger = std::ranges::find(Fingers, event.Id, &Finger::ID);
   if (finger == Fingers.end()) return;
   finger->PreviousData = std::exchange(finger->Data, event);
-  for (size_t i = 0; i < FingerCombinations.size(); ++i)  // a handler may make another one
+  for (size_t i = 0; i < FingerCombinations.size(); ++i)  // by index, since a handler may add a combination
     if (const auto combination = FingerCombinations[i]; Contains(combination->IDs, event.Id)) combination->Move(event);
 }
 

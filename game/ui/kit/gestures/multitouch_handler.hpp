@@ -1,4 +1,4 @@
-// Follows the fingers on an area, and turns the movement of some of them into the steps of a gesture.
+// Tracks the fingers on an area, and turns the movement of several fingers into a gesture.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,7 @@ class MultitouchHandler : public Component, public IPointerDown, public IDrag, p
     PointerEvent Data, PreviousData;
   };
 
-  struct Gesture {  // in pixels and degrees; the first step of a combination has no changes
+  struct Gesture {  // in pixels and degrees; the deltas are 0 in the first step
     Vec2 Center, CenterDelta;
     float Size = 0, SizeDelta = 0;
     float Angle = 0, AngleDelta = 0;
@@ -25,7 +25,7 @@ class MultitouchHandler : public Component, public IPointerDown, public IDrag, p
     float SizeRatio() const { return Size - SizeDelta > 1 ? Size / (Size - SizeDelta) : 1; }
   };
 
-  // It lasts until one of its fingers is lifted.
+  // Several fingers that make a gesture together. The combination ends when one of them is lifted.
   struct FingerCombination : Shared {
     std::vector<int> IDs;
     std::vector<PointerEvent> Data, PreviousData;  // in the order of the ids
@@ -34,19 +34,19 @@ class MultitouchHandler : public Component, public IPointerDown, public IDrag, p
     Event<> OnFinish;
 
     Vec2 Center() const;
-    float Size() const;   // how far the others are from the first finger, on average
-    float Angle() const;  // and in which direction
+    float Size() const;   // the average distance of the other fingers from the first
+    float Angle() const;  // the average direction from the first finger to the others
     void Move(const PointerEvent& event);
   };
 
-  std::vector<Finger> Fingers;  // that are down, in the order of their presses
+  std::vector<Finger> Fingers;  // the fingers that are down, in the order of their presses
   std::vector<Ptr<FingerCombination>> FingerCombinations;
-  Event<int> OnFingerAdded, OnFingerRemoved;  // with how many are down now
+  Event<int> OnFingerAdded, OnFingerRemoved;  // with the number of fingers that are down now
 
   Ptr<FingerCombination> GetFingerCombination(std::initializer_list<size_t> fingerIndices);
-  void HandOverToScroll(UiScroll& scroll);  // the finger that is still down goes on panning
+  void HandOverToScroll(UiScroll& scroll);  // lets the finger that is still down pan the scroll view
 
-  // What a map does with two fingers: the scroll view rests while they are down, and `step` gets their gesture.
+  // For maps that are zoomed with two fingers: while both are down, `step` gets the gesture and `scroll` is disabled.
   void PinchOver(UiScroll& scroll, Callback<void(const Gesture&)> step, Callback<void()> finished = nullptr);
 
   void OnPointerDown(PointerEvent& event) override;

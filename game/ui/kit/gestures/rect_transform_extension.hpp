@@ -1,17 +1,17 @@
-// What zooming about a point needs of a rectangle on an overlay.
+// Functions that move and scale a rectangle on an overlay, for zooming at a point.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "engine/core/task.hpp"
 #include "engine/ui/ui_rect.hpp"
 
 namespace RectTransformExtension {
-void SetPivot(UiRect& rect, Vec2 pivot);                     // it stays where it is seen
-void MoveWithScreenPoint(UiRect& rect, Vec2 from, Vec2 to);  // by the way between two pixels
+void SetPivot(UiRect& rect, Vec2 pivot);                     // without moving it on the screen
+void MoveWithScreenPoint(UiRect& rect, Vec2 from, Vec2 to);  // by the distance between two pixels
 
-// What lies under the pixel stays there while `change` scales the rectangle. Its pivot is its centre afterwards.
+// Calls `change`, which scales the rectangle, and keeps the point under the pixel in place. Centres the pivot.
 void ScaleAbout(UiRect& rect, Vec2 screenPoint, FunctionRef<void()> change);
 
-// How the content of a view must move to bring one of its points to the middle.
+// Returns how far the content of a view must move to bring one of its points to the middle of the view.
 Vec2 WayToMiddle(const UiRect& content, Vec3 point);
-Task<> GlideToMiddle(UiRect& content, Vec3 point, Vec2 besides = {});  // ends when it is there
+Task<> GlideToMiddle(UiRect& content, Vec3 point, Vec2 besides = {});  // `besides` is added to the movement
 }  // namespace RectTransformExtension

@@ -1,11 +1,11 @@
-// Every map is zoomed at one pace: a slider's whole way takes so much of the wheel, and the triggers turn it as well.
+// Constants and input for zooming, so that all maps zoom at the same speed, by mouse wheel or gamepad triggers.
 #pragma once
 #include "engine/input/input.hpp"
 
 namespace ZoomInput {
-inline constexpr float WheelPerSlider = 30;
+inline constexpr float WheelPerSlider = 30;  // how far the wheel turns for the whole range of the zoom slider
 
-// As much of the wheel as the triggers that are held stand for in this frame.
+// Converts held gamepad triggers to a turn of the mouse wheel in this frame.
 inline float TurnedByTriggers() {
   constexpr float PerSecond = 24;
   const int way = Input::IsPressed(PadControl::RightTrigger) - Input::IsPressed(PadControl::LeftTrigger);

@@ -7,7 +7,7 @@
 using PolygonGeometry::Outline;
 
 namespace {
-// What is left of the outline while ears are cut off.
+// The rest of the outline during the triangulation, which cuts off one ear after another.
 struct Rest {
   std::vector<Vec2> Corners;
   std::vector<uint32_t> Numbers;
@@ -18,8 +18,8 @@ struct Rest {
     Numbers.erase(Numbers.begin() + ptrdiff_t(i));
   }
 
-  // Whether the corner turns left, and no other lies in the triangle that it makes with its neighbours. Nearly all
-  // others are far away, which the box tells sooner.
+  // Returns whether the corner is convex and no other corner lies in the triangle that it makes with its neighbours.
+  // Nearly all other corners are far away, so they are tested with the bounding box first.
   bool IsEar(size_t before, size_t corner, size_t after) const {
     const Vec2 a = Corners[before], b = Corners[corner], c = Corners[after];
     if ((b.X - a.X) * (c.Y - a.Y) - (b.Y - a.Y) * (c.X - a.X) <= 0) return false;
@@ -61,7 +61,8 @@ PolygonMesh PolygonMesh::Triangulate(Outline points) {
 }
 
 void PolygonMesh::AutoSubdivideTriangles(float maxEdge) {
-  // Those before `next` are fine, and stay: the neighbour has the same long edge, so it is none of them.
+  // The triangles before `next` are done. Splitting an edge removes none of them: the neighbour has the same long edge,
+  // so it isn't done either.
   size_t next = 0;
   for (int splits = 0; splits < MostSplits && next < Triangles.size();) {
     const Triangle corners = Triangles[next];

@@ -1,4 +1,4 @@
-// The triangles that fill a polygon, and ways to make them finer.
+// The triangles that fill a polygon, and functions that subdivide them.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -12,15 +12,15 @@ struct PolygonMesh {
 
   std::vector<Vec2> Vertices;
   std::vector<Triangle> Triangles;
-  std::vector<bool> IsBoundary;  // for each vertex: it lies on the outline
+  std::vector<bool> IsBoundary;  // for each vertex, whether it lies on the outline; empty after Subdivided
 
-  // By cutting off ears. Of an outline that crosses itself it gives what it found until then.
+  // Triangulates by ear clipping. If the outline crosses itself, returns the triangles that were found until then.
   static PolygonMesh Triangulate(PolygonGeometry::Outline points);
 
-  void AutoSubdivideTriangles(float maxEdge);  // halves longer edges
+  void AutoSubdivideTriangles(float maxEdge);  // splits longer edges, at most MostSplits times
   // Moves the inner vertices towards the middle of their neighbours, but never out of the outline.
   void RelaxMesh(PolygonGeometry::Outline outline, int iterations, float strength);
-  PolygonMesh Subdivided(int depth) const;  // each triangle into 4^depth, which share no vertices
+  PolygonMesh Subdivided(int depth) const;  // splits each triangle into 4^depth triangles, which share no vertices
 
  private:
   void SplitEdge(size_t triangle, uint32_t from, uint32_t to, uint32_t opposite);

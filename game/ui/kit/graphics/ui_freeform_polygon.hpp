@@ -1,4 +1,4 @@
-// A graphic of any outline that may fade towards its inside: the regions of the map.
+// A polygon of any shape, whose colour can fade towards the inside. The regions of the map use it.
 #pragma once
 #include <vector>
 
@@ -6,18 +6,18 @@
 
 class Mesh;
 
-// Points and rectangles are in its own units.
+// Points and rectangles are in the polygon's local space.
 class UIFreeformPolygon : public UiGraphic {
  public:
   const std::vector<Vec2>& Points() const { return _points; }
   void SetPoints(std::vector<Vec2> points);
-  const Ptr<::Mesh>& BakedMesh() const { return _bakedMesh; }  // drawn in place of all that would be computed
+  const Ptr<::Mesh>& BakedMesh() const { return _bakedMesh; }  // if set, replaces the mesh made from the points
   void SetBakedMesh(Ptr<::Mesh> mesh);
 
   bool IsPointInsidePolygon(Vec2 point) const;
-  bool IsRectIntersectingPolygon(const Rect& rect) const;  // never outside its own rectangle
+  bool IsRectIntersectingPolygon(const Rect& rect) const;  // false outside the polygon's own UiRect
   float DistanceToPolygon(Vec2 point) const;
-  void UpdateBounds();  // fits its rectangle around the points, which stay where they are seen
+  void UpdateBounds();  // fits the UiRect to the points, which stay where they are on the screen
 
   void BuildMesh(UiDrawing& mesh) override;
   void Describe(Fields& f) override;

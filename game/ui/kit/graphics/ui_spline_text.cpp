@@ -53,10 +53,10 @@ float UISplineText::GetTByNormalizedDistance(float distance) const {
   return steps / (LutResolution - 1);
 }
 
-// The label has just placed its glyphs on a straight line.
+// Moves the glyphs, which the label has just placed on a straight line, onto the curve.
 void UISplineText::UpdateTextOnCurve(UiText& label) {
   if (&label.Object() != &Object() || Points.size() < 4) return;
-  if (label.IsRightToLeft()) return;  // its letters are joined, and would come apart
+  if (label.IsRightToLeft()) return;  // the letters are joined, and would be separated
   BuildLUT();
   const Rect line = label.Bounds();
   if (line.Width() <= 0) return;

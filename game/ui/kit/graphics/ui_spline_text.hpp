@@ -1,4 +1,4 @@
-// Bends the text beside it along a curve of cubic Bézier segments.
+// Bends the text of its object along a curve of cubic Bézier segments.
 #pragma once
 #include <array>
 #include <vector>
@@ -7,14 +7,14 @@
 
 class UiText;
 
-// The letters are spread over the whole length of the curve as they were over their line.
+// The letters are spread over the whole length of the curve, in the same proportions as on the straight line.
 class UISplineText : public Component {
  public:
-  std::vector<Vec2> Points;  // the first, then three for each segment; fewer than four mean an S
-  void SetCurveDirty();      // after changing them
+  std::vector<Vec2> Points;  // the start, then three points for each segment; fewer than four are replaced by an S
+  void SetCurveDirty();      // call it after changing Points
 
   int CurveCount() const { return (int(Points.size()) - 1) / 3; }
-  Vec2 GetPoint(float t) const;  // from 0 to 1 over all segments
+  Vec2 GetPoint(float t) const;  // `t` is from 0 to 1 over all segments
   Vec2 GetTangent(float t) const;
   float GetTByNormalizedDistance(float distance) const;
 
@@ -31,5 +31,5 @@ class UISplineText : public Component {
   void BuildLUT();
   void UpdateTextOnCurve(UiText& label);
 
-  std::array<float, LutResolution> _lengthLUT{};  // how long the curve is up to evenly spaced t
+  std::array<float, LutResolution> _lengthLUT{};  // the length of the curve up to evenly spaced values of t
 };

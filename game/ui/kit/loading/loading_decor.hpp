@@ -1,4 +1,4 @@
-// What keeps a loading screen from looking the same all the time.
+// Components that give a loading screen some variety.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 class Sprite;
 class UiImage;
 
-// One of its pictures, and the same one for some minutes.
+// Shows one of its pictures, the same one for some minutes.
 class RandomImage : public Component {
  public:
   Ptr<Sprite> PictureAt(int minuteOfHour) const;
@@ -21,7 +21,7 @@ class RandomImage : public Component {
   std::vector<Ptr<Sprite>> _sprites;
 };
 
-// Turns its object clockwise, also while the game is paused.
+// Turns its object clockwise, even while the game is paused.
 class UISpinner : public Component {
  public:
   void OnFrame() override;

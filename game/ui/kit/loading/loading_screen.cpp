@@ -63,7 +63,8 @@ void LoadingScreen::Show() {
   Begins.RaiseGuarded(*this);
 }
 
-// The world may be gone before this covers it, and a bright sky would flash.
+// Replaces the sky by a colour, or shows it again: the world may be gone before the loading screen covers it, and a
+// bright sky would flash.
 void LoadingScreen::DarkenSky(bool dark) {
   if (_darkened) _darkened->Clear = CameraClear::Sky;
   const Ref<Camera> camera = dark ? Camera::Main() : nullptr;
@@ -97,7 +98,7 @@ Task<> LoadingScreen::WaitForOperationsCompletedRoutine() {
   Hide();
 }
 
-// A creator may queue further work, which belongs to this cycle too.
+// Starts the queued work. That may queue further work, which is started too.
 void LoadingScreen::ObserveQueued() {
   while (!_taskCreators.empty())
     for (const Queued& queued : std::exchange(_taskCreators, {}))
@@ -116,7 +117,7 @@ void LoadingScreen::Hide() {
   if (!std::exchange(_isInProcess, false)) return;
   _isFullFaded = false;
   IndicatorHider.Activate(this);
-  DarkenSky(false);  // while this still covers it
+  DarkenSky(false);  // while the loading screen still covers the sky
   _fader->Hide().On(Clock::Unscaled).OnDone(this, &LoadingScreen::OnFadedOut);
   Completed.RaiseGuarded(*this);
 }

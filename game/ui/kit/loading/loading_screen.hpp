@@ -1,4 +1,4 @@
-// The one loading screen of the run, made from the template "LoadingScreen".
+// The game's only loading screen, made from the template "LoadingScreen".
 #pragma once
 #include <vector>
 
@@ -8,7 +8,7 @@
 class IScreenFader;
 class UILocalizedLabel;
 
-// The model of the line that shows one name.
+// A line that shows the name of one piece of work.
 class LoadingLabel : public Component {
  public:
   void Show(std::string_view name);
@@ -38,7 +38,7 @@ class LoadingScreen : public Component, public ILoadingScreen, public ISplashScr
   struct Observed {
     Task<> Work;
     std::string Name;
-    bool HasLeft = false;  // its label has gone
+    bool HasLeft = false;  // its label was removed
   };
   struct Queued {
     Callback<Task<>()> Creator;
@@ -67,10 +67,10 @@ class LoadingScreen : public Component, public ILoadingScreen, public ISplashScr
 
   bool _isInProcess = false, _isFullFaded = false, _isFullHided = true, _isInitialized = false;
   Ref<IScreenFader> _fader;
-  Ref<Camera> _darkened;  // whose sky isn't shown now
+  Ref<Camera> _darkened;  // the camera whose sky is hidden now
   Table<std::string, Ref<LoadingLabel>> _names;
   std::vector<std::string> _namesThisCycle;
-  Table<Ref<SceneObject>, Ref<SceneObject>> _splashScreensInstances;  // by their models
+  Table<Ref<SceneObject>, Ref<SceneObject>> _splashScreensInstances;  // keyed by their models
   std::vector<Ref<SceneObject>> _splashScreens;
   std::vector<Observed> _tasks;
   std::vector<Queued> _taskCreators;

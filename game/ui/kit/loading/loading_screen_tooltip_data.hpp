@@ -1,4 +1,4 @@
-// A tip of the loading screen. Those with the label "tooltips" are shown.
+// A tip of the loading screen. All assets with the label "tooltips" are used.
 #pragma once
 #include <vector>
 
@@ -17,7 +17,8 @@ class LoadingScreenTooltipData : public Asset {
   Devices ShowOn() const { return _showOn; }
   bool IsShownOn(InputDeviceChangeHandler::DebugInputType kind) const;
 
-  // What may stand beside it: one of the items, or else one of the models, or else something of another tip.
+  // One of the items is shown beside the tip or, if there are none, one of the models. If the tip has neither, one of
+  // another tip or a notable item is shown.
   const std::vector<Ptr<ItemData>>& Items() const { return _items; }
   const std::vector<AssetRef<Template>>& Prefabs() const { return _prefabs; }
 

@@ -45,10 +45,11 @@ void ModelPreview::Show(const SceneObject& model) {
   _shown->SetLayer(Layers::Index("loading-screen"), true);
   if (bounds.IsEmpty()) return;
 
-  // It fits into the picture however it turns. What lies along z, as a blade does, is stood up at a slant.
+  // The model is scaled so that it fits into the picture however it turns. A model that lies along z, such as a blade,
+  // is set up at a slant.
   const Vec3 size = bounds.Size();
   const float scale = _camera->OrthographicSize / std::max(Length(bounds.Extents()), 0.01f);
-  const bool isFlat = 2 * size.X < std::min(size.Y, size.Z);  // like a shield, whose edge says nothing
+  const bool isFlat = 2 * size.X < std::min(size.Y, size.Z);  // like a shield, whose face is to be seen first
   const Quat slant =
       size.Z > 2 * std::max(size.X, size.Y) ? Quat::Euler(-60, 90, 0) : Quat::Euler(0, isFlat ? 240 : 150, 0);
   _shown->Tf().SetLocalScale(Vec3::One * scale);

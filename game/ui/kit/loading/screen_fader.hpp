@@ -8,9 +8,9 @@ class UiGroup;
 class IScreenFader {
  public:
   virtual ~IScreenFader() = default;
-  virtual void Initialize() = 0;  // out of sight
+  virtual void Initialize() = 0;  // hides the canvas
   virtual void Enable() {}
-  virtual void Disable() {}  // after each fade, for faders that cost something while they stand still
+  virtual void Disable() {}  // called after each fade, for faders that cost time even while they don't change
   virtual Tween Show() = 0;
   virtual Tween Hide() = 0;
 };
@@ -23,7 +23,7 @@ class ScreenSpaceCanvasScreenFader : public Component, public IScreenFader {
   void Describe(Fields& f) override { f("duration", _duration); }
 
  private:
-  Tween Fade(float target);  // ends the fade before it, whose handlers don't run
+  Tween Fade(float target);  // stops the previous fade without calling its handlers
 
   float _duration = 0;
   Ref<UiGroup> _canvasGroup;

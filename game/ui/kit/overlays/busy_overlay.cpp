@@ -19,7 +19,7 @@ void BusyOverlay::OnCreated() {
   });
 }
 
-// The overlay is in the way of pointers alone, so keys and gamepads are kept off by the window itself.
+// The overlay stops only pointers, so the topmost window is blocked too: that stops keys and gamepads.
 void BusyOverlay::BlockWindow(bool held) {
   if (_blocked) _blocked->InteractionsBlocker().TryDeactivate(this);
   _blocked = held ? WindowManager::ActiveWindows.Topmost() : nullptr;

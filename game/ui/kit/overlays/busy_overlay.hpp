@@ -1,4 +1,4 @@
-// Covers the whole screen while something that has begun must come to its end: a chest that opens, a purchase.
+// Covers the whole screen during something that must not be interrupted, such as the opening of a shop's chest.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/core/activation_stack.hpp"
@@ -6,10 +6,10 @@
 class FadeAnimation;
 class WindowBase;
 
-// For as long as anybody holds its activator, nothing below can be pressed and Back does nothing.
+// While the Activator is active, nothing below the overlay can be pressed, and Back does nothing.
 class BusyOverlay : public Component {
  public:
-  static inline Ref<BusyOverlay> Current;  // that of the scene, if it has one
+  static inline Ref<BusyOverlay> Current;  // the scene's overlay, or null
   static bool IsHeld() { return Current && Current->Activator.IsActive(); }
 
   ActivationStack Activator;
@@ -22,5 +22,5 @@ class BusyOverlay : public Component {
   void BlockWindow(bool held);
 
   Ref<FadeAnimation> _fade;
-  Ref<WindowBase> _blocked;  // that was the topmost
+  Ref<WindowBase> _blocked;  // the topmost window, while the overlay is active
 };

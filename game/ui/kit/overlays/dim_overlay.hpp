@@ -1,4 +1,4 @@
-// A layer that dims what lies below it, for as long as anybody asks for it.
+// A layer that dims everything below it, until all owners that have called Show have called Hide.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// Lies under a passing panel and dismisses it at a tap beside it, at Escape or at the gamepad's select button.
+// Lies under a temporary panel, and closes it when the player taps beside it or presses Escape or the gamepad's Select.
 #pragma once
 #include "engine/core/table.hpp"
 #include "engine/scene/component.hpp"
@@ -8,10 +8,11 @@ class UiButton;
 
 class GuiOverlay : public Component {
  public:
-  ActivationStack Activator;  // on while it shows
+  ActivationStack Activator;  // active while the overlay is shown
 
-  void Show(SourceKey key, Callback<void()> dismissed = nullptr);  // takes the place of what the key had
-  void TryHide(SourceKey key);                                     // without its action
+  // Shows the overlay, and calls `dismissed` when the player closes the panel. Replaces an earlier call with this key.
+  void Show(SourceKey key, Callback<void()> dismissed = nullptr);
+  void TryHide(SourceKey key);  // ends Show for this key without calling `dismissed`
 
   void OnCreated() override;
   void OnFrame() override;

@@ -1,4 +1,4 @@
-// A place over the world. All that lies there is in one list, and who might cover others asks it for room.
+// An area of the HUD. All areas are in one list, so that an area that would cover others can move or fade.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,17 +9,19 @@
 class UiRect;
 class UiScaler;
 
-// Counts while it can be seen. Its canvas gets the HUD's scale, or nothing would keep its distances on a tablet.
+// Only visible places are taken into account. A place also sets the scale of its canvas to that of the HUD, since
+// distances would differ on tablets otherwise.
 class HudPlace : public Component {
  public:
-  // What matters more to the player. Each keeps clear of those before it, and of the controls on the screen; where
-  // there is no room it covers the least of them, and the later ones first.
+  // From the most to the least important. A place avoids those of earlier ranks and the on-screen controls. If there
+  // isn't enough room, it covers as little as possible, and later ranks rather than earlier ones.
   enum class Rank : uint8_t { Fixed, Choice, Panel, Control, News, Notice };
   enum class Way : uint8_t { Stays, Up, Down };
 
-  static float MatchFor(Vec2 screen);        // of a scaler: 1 where the height is what there is least of
-  static bool IsTaken(Vec2 pixel);           // whether something is seen there now
-  bool HasRoom() const { return _hasRoom; }  // of one that fades: whether nothing lay there in the last frame
+  static float MatchFor(Vec2 screen);        // the Match of a scaler: 1 where height is scarcer than width, otherwise 0
+  static bool IsTaken(Vec2 pixel);           // whether a place shows something at this pixel
+  // For a place that fades: whether no place that it avoids overlapped it in the last frame.
+  bool HasRoom() const { return _hasRoom; }
 
   void SetRank(Rank rank) { _rank = rank; }
 
@@ -38,17 +40,17 @@ class HudPlace : public Component {
   Rect ShownPart() const;
   std::optional<Taken> TellTaken() const;
   bool KeepsClearOf(Rank other) const { return other < _rank || other == Rank::Control; }
-  float FindShift(const Rect& usual, float scale) const;  // in units
+  float FindShift(const Rect& usual, float scale) const;  // in units of the canvas
   void KeepClear();
   void Fade();
 
   Rank _rank = Rank::Fixed;
   Way _way = Way::Stays;
-  float _gap = 12, _most = 300;  // how far away it goes, below 0 for a soft edge; and how far it moves, on the screen
-  bool _fades = false;           // while one before it covers it
+  float _gap = 12, _most = 300;  // the distance to other places, below 0 for a soft edge; how far the place may move
+  bool _fades = false;           // whether it fades while a more important place covers it
   bool _hasRoom = true;
-  float _overWindows = 0;  // where it goes while any is open, in halves of the screen's height
-  Ref<UiRect> _filled;     // what of it can be seen at all, as the rows of a list
+  float _overWindows = 0;  // if not 0, the y position while windows are open, as a share of half the parent's height
+  Ref<UiRect> _filled;     // if set, only this part of the place shows something, like the rows of a list
 
   Ref<UiScaler> _scaler;
   Vec2 _usual;

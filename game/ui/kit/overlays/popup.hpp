@@ -1,4 +1,4 @@
-// A short message that appears, stays a moment and goes.
+// A short message that appears, stays for a moment and disappears.
 #pragma once
 #include <optional>
 
@@ -8,12 +8,12 @@
 class UILocalizedLabel;
 class UiGroup;
 
-// It plays in unscaled time, so also over a paused game. While what it lies on is faded out it waits, and begins anew.
+// It runs on unscaled time, even while the game is paused. While its parent is hidden it waits, and then starts again.
 class Popup : public Component {
  public:
-  // Ends when the popup has gone. Another message meanwhile takes its place, and both tasks end with that one.
+  // The task ends when the popup has disappeared. If another message replaces this one, it ends with the later one.
   Task<> Show(LocString message);
-  void Hold(bool held);  // takes it away, with its room; released, it begins anew
+  void Hold(bool held);  // true hides the popup and frees its place; false starts it again
   void Finish();
 
   bool IsPlaying() const { return _finished.has_value(); }

@@ -1,4 +1,4 @@
-// The messages that anybody may show: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
+// Shows messages from any part of the game: `Facade::Popup->ShowWarning(LocString("Master", "close"))`.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
@@ -15,14 +15,14 @@ class IQuestNews {
   virtual bool IsShowing(const Quest& quest) const = 0;
 };
 
-// Warnings, errors and the new level play over windows, at the edge of the screen. News of quests wait until all
-// windows have closed.
+// While windows are open, warnings, errors and level-ups are shown over them, at the edge of the screen. News of quests
+// wait until all windows are closed.
 class PopupOverlay : public Component {
  public:
   void ShowWarning(LocString message);
   void ShowError(LocString message);
   void LevelUp(LocString message);
-  Popup& Warning() const { return *_warning; }  // to await its Show
+  Popup& Warning() const { return *_warning; }  // for callers that wait for the task of its Show
 
   void QuestUpdated(const Ptr<IQuestData>& quest) { Find<IQuestNews>()->Show(quest); }
   bool IsShowing(const Quest& quest) const { return Find<IQuestNews>()->IsShowing(quest); }

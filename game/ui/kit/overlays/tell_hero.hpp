@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
-// In the warning popup, as long as there is one.
+// Shows the text in the warning popup, if there is one.
 void TellHero(const LocString& news);
-void TellHero(Name key);  // of the game's own table of texts
+void TellHero(Name key);  // `key` is an entry of the table "Master"

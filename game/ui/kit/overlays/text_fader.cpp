@@ -8,7 +8,7 @@ REGISTER_TYPE(TextFader);
 static constexpr int TicksToOpaque = 5, AlphaStep = 255 / TicksToOpaque;
 
 void TextFader::OnCreated() {
-  UiText::Changed.Add(this, [this](UiText& label) {  // laid out anew, it has forgotten what was hidden
+  UiText::Changed.Add(this, [this](UiText& label) {  // a new layout shows all letters, so they are hidden again
     if (_tick && &label.Object() == &Object()) Show(label);
   });
 }
@@ -26,7 +26,7 @@ Task<> TextFader::RevealText(float length, CancelToken token) {
   for (int tick = 0; tick < lastTick && !either.Cancelled(); ++tick) {
     _tick = tick;
     Show(*label);
-    const double next = start + double(length) * (tick + 1) / count;  // so that the frames' lengths don't add up
+    const double next = start + double(length) * (tick + 1) / count;  // so that errors of single frames don't add up
     co_await Wait::Seconds(std::max(next - Time::Now(), 0.), either).Quiet();
   }
   if (!own.Cancelled()) FadeOut();

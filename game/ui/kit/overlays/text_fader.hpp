@@ -1,4 +1,4 @@
-// Lets the text beside it appear letter by letter.
+// Shows the text of its object letter by letter.
 #pragma once
 #include <optional>
 
@@ -8,9 +8,9 @@ class UiText;
 
 class TextFader : public Component {
  public:
-  // In about so many seconds of the game's time, and at most one letter a frame. Cancelled, it shows all at once.
+  // Takes about `length` seconds of the game's time, but shows at most one letter per frame. If cancelled, shows all.
   Task<> RevealText(float length, CancelToken token = {});
-  void FadeOut();  // shows all
+  void FadeOut();  // shows the whole text at once
 
   void OnCreated() override;
 
@@ -18,5 +18,5 @@ class TextFader : public Component {
   void Show(UiText& label);
 
   CancelSource _multipleCallSource;
-  std::optional<int> _tick;  // while it reveals
+  std::optional<int> _tick;  // set while the text is being revealed
 };

@@ -1,4 +1,4 @@
-// A small hint that the screen which owns it shows, and any press hides.
+// A small hint. Its owner shows it, and any press hides it.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
@@ -7,7 +7,7 @@ class UILocalizedLabel;
 
 class Tooltip : public Component {
  public:
-  void Show(LocString text = {});  // without one it keeps its text
+  void Show(LocString text = {});  // an empty text keeps the last one
   void Hide();
   bool IsShown() const { return _shown; }
 

@@ -1,4 +1,4 @@
-// How hard the crafting bar is to hit, as ranges from which its window draws.
+// The difficulty of the crafting bar: ranges from which its window picks random values.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// A list of choices that tells which one was taken, and closes.
+// A window with a list of options. It reports the selected option and closes.
 #pragma once
 #include <vector>
 

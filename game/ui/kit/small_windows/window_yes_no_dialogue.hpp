@@ -1,4 +1,4 @@
-// A question to be confirmed. Its template has the words.
+// A question with the answers Yes and Cancel. The texts are in the template.
 #pragma once
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"

@@ -1,4 +1,4 @@
-// The time that is left, as a clock shows it.
+// Texts for the time that is left.
 #pragma once
 #include <fmt/format.h>
 
@@ -8,13 +8,13 @@
 #include "engine/core/date_time.hpp"
 #include "engine/localisation/loc_string.hpp"
 
-// "26:03:04": the hours don't begin anew with a day. What is over reads "00:00:00".
+// Returns a text like "26:03:04", with hours beyond 24. A negative time gives "00:00:00".
 inline std::string CountdownText(TimeSpan left) {
   left = std::max(left, TimeSpan());
   return fmt::format("{:02}:{:02}:{:02}", left.Ticks() / TimeSpan::TicksPerHour, left.Minutes(), left.Seconds());
 }
 
-// "2d:5h", "5h:7m" or "7m:3s": the largest unit that there is one of, and the next.
+// Returns a text like "2d:5h", or on the last day "5h:7m", or in the last hour "7m:3s".
 inline std::string ShortCountdownText(TimeSpan left) {
   left = std::max(left, TimeSpan());
   if (left.Days() > 0) return LocString("Master", "{0}d:{1}h", left.Days(), left.Hours()).Resolve();

@@ -1,4 +1,4 @@
-// Long texts, whose pages are the entries "KEY Page 1", "KEY Page 2" and so on.
+// Long texts with several pages, which are the localisation entries "KEY Page 1", "KEY Page 2" and so on.
 #pragma once
 #include <vector>
 
@@ -6,7 +6,7 @@
 
 namespace LocalizedPages {
 Name PageKey(Name key, int page);
-std::vector<Name> PageKeys(Name table, Name key);       // up to the first number that is missing
-LocString Page(const LocString& source, Name entry);    // with the values of the source
-std::vector<LocString> Resolve(const LocString& text);  // the text itself if it has no pages
+std::vector<Name> PageKeys(Name table, Name key);       // ends at the first missing number
+LocString Page(const LocString& source, Name entry);    // the text of `entry` with the arguments of `source`
+std::vector<LocString> Resolve(const LocString& text);  // all pages, or the text itself if it has no pages
 }  // namespace LocalizedPages

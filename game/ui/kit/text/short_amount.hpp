@@ -1,4 +1,4 @@
-// Before an amount that doesn't suffice. Pure red would be lost on dark ground.
+// The colour tag for an amount that is too small. Pure red would be hard to read on a dark background.
 #pragma once
 #include <string_view>
 

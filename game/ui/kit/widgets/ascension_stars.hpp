@@ -1,4 +1,4 @@
-// A row of stars, of which one is lit for each ascension: of the hero, an item, the bag or the storage.
+// Colours a row of stars, one lit star for each ascension of the hero, an item, the bag or the storage.
 #pragma once
 #include "engine/ui/ui_image.hpp"
 

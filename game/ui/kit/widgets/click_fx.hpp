@@ -1,4 +1,4 @@
-// What a control does when it is pressed: it clicks, sinks in and bounces back.
+// The effects of pressing a control: a click sound, and an animation that shrinks the control and lets it bounce back.
 #pragma once
 #include <optional>
 
@@ -14,7 +14,7 @@ class ClickFx : public Component, public IPointerDown, public IPointerUp, public
   static inline Ptr<AudioEffect> DefaultEffect;  // the game's click; set at the start
   static void PlayDefault();
 
-  Transform& Content() const { return _fx ? *_fx : Tf(); }  // that is scaled
+  Transform& Content() const { return _fx ? *_fx : Tf(); }  // the part that is scaled
 
   void OnCreated() override;
   void OnPointerDown(PointerEvent&) override;
@@ -30,13 +30,13 @@ class ClickFx : public Component, public IPointerDown, public IPointerUp, public
   Tween GoDown();
   Tween GoUp();
 
-  Ref<UiSlider> _slider;  // every change of it sounds
+  Ref<UiSlider> _slider;  // if set, each change of its value plays the sound
   Ptr<AudioEffect> _sfx;
   bool _sfxOnDown = false, _sfxOnUp = false, _sfxOnClick = true;
   Ref<Transform> _fx;
-  std::optional<float> _scaleAnimation = 0.15f;  // how far it sinks in
+  std::optional<float> _scaleAnimation = 0.15f;  // by how much it shrinks; nullopt: no animation
 
-  bool _isDown = false;  // it has ever sunk in
+  bool _isDown = false;  // the control has shrunk at least once
   Tween _animation;
   Vec3 _initScale = Vec3::One;
 };

@@ -1,4 +1,4 @@
-// Let pointers pass through the clear or the dark parts of a picture.
+// Components that let pointers pass through the transparent or the dark parts of an image.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
@@ -22,7 +22,9 @@ class ImageAlphaClickThreshold : public Component {
 
 class ImageRChannelClickThreshold : public Component, public IHitFilter {
  public:
-  Ptr<::Texture> Texture;  // lies over the whole image; its red counts. One that can't be read lets every hit happen
+  // Covers the whole image. Its red channel decides where the image can be hit. If it can't be read, all hits count; if
+  // it is null, none do.
+  Ptr<::Texture> Texture;
 
   bool LetsHit(Vec2 screen, const Camera* camera) const override;
   void Describe(Fields& f) override;

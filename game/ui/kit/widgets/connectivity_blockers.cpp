@@ -1,10 +1,10 @@
-// Covers that lie over what needs the network or the trusted clock, for as long as that is missing.
+// Covers for parts of the interface that need the network or the trusted clock. They are shown while that is missing.
 #include "engine/data/types.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/time/server_time.hpp"
 
-// Once it has found the network it is gone, until somebody activates it again.
+// Deactivates its object once there is a network. It doesn't reappear until other code activates the object again.
 class InternetReachabilityUIBlocker : public Component {
  public:
   void OnEnabled() override { _nextCheck = 0; }

@@ -1,4 +1,4 @@
-// What the player has moved to where this screen has no room is shown at its edge.
+// If the player's layout puts a control outside this screen, moves it to the screen's edge.
 #pragma once
 
 class UiRect;

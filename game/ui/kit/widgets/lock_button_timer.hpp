@@ -1,4 +1,4 @@
-// Keeps a button locked for the first seconds, and counts them down.
+// Disables a button for the first few seconds, and shows the countdown.
 #pragma once
 #include <optional>
 
@@ -9,7 +9,7 @@ class UiButton;
 
 class LockButtonTimer : public Component {
  public:
-  void Initialize(std::optional<int> seconds = {});  // only the first call counts; its first frame makes one
+  void Initialize(std::optional<int> seconds = {});  // later calls do nothing; OnFirstFrame calls it too
 
   void OnFirstFrame() override { Initialize(); }
   void Describe(Fields& f) override;
@@ -19,6 +19,6 @@ class LockButtonTimer : public Component {
 
   Ref<UiButton> _button;
   Ref<UILocalizedLabel> _label;
-  int _durationInSeconds = 5;  // of the game's time; it shows 0 for a second too
+  int _durationInSeconds = 5;  // in the game's time; the 0 is shown for a second, too
   bool _initialized = false;
 };

@@ -1,10 +1,10 @@
-// A switch for "all of these": off, on or mixed.
+// A toggle for several things at once, with the states off, on and mixed.
 #pragma once
 #include "engine/scene/component.hpp"
 
 class UiButton;
 
-// A press doesn't change it. It asks its owner, who sets the state that results.
+// A press doesn't change the state. It raises WantsOn or WantsOff, and the owner sets the new state.
 class MultiToggle : public Component {
  public:
   enum class States { Off, On, Mixed };

@@ -1,4 +1,4 @@
-// Buttons of a gamepad that use a control of the topmost window, wherever the focus is.
+// Gamepad buttons that operate a control of the topmost window, wherever the focus is.
 #pragma once
 #include <string>
 
@@ -23,12 +23,12 @@ class PadShortcutBase : public Component {
   Ref<WindowBase> _window;
 };
 
-// Presses the control on which it lies. The preset is "pad-shortcut".
+// Presses the nearest control, on its own object or above it in the tree. The preset is "pad-shortcut".
 class PadShortcut : public PadShortcutBase {
   void Use() override;
 };
 
-// Goes so many tabs on in the group on which it lies, round and round.
+// Selects the tab that is `step` tabs further in the group, starting again after the last one.
 class PadTabShortcut : public PadShortcutBase {
  public:
   void Describe(Fields& f) override {

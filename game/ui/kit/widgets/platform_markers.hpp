@@ -1,4 +1,4 @@
-// Components that take their object away where it doesn't belong. The desktop shows what an Android phone shows.
+// Components that hide their object on some platforms. The desktop shows the same objects as an Android phone.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -25,10 +25,10 @@ class OnlyOnMenu : public Component {
   void Describe(Fields& f) override { f("invert", _invert); }
 
  private:
-  bool _invert = false;  // everywhere but there
+  bool _invert = false;  // shows the object everywhere except in the menu
 };
 
-// The one exception: on a desktop the rectangle goes to another place.
+// On a desktop, moves a rectangle to another position.
 class SetRectPositionOnDesktop : public Component {
  public:
   void OnEnabled() override;

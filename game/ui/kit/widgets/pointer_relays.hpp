@@ -1,4 +1,4 @@
-// Components that hand what a pointer does on to whoever listens.
+// Components that raise events for what a pointer does.
 #pragma once
 #include "engine/ui/widgets/ui_slider.hpp"
 
@@ -16,6 +16,6 @@ class DropHandler : public Component, public IDrop {
 
 class SliderWithEvents : public UiSlider {
  public:
-  Event<> PointerUp;  // of any button
+  Event<> PointerUp;  // raised for every mouse button
   void OnPointerUp(PointerEvent& event) override;
 };

@@ -9,7 +9,7 @@
 SceneObject& RowPool::Take(SceneObject& model, Transform& column) {
   auto& idle = _idle[&model];
   Ref<SceneObject> row;
-  for (; !row && !idle.empty(); idle.pop_back()) row = idle.back();  // others may have destroyed some
+  for (; !row && !idle.empty(); idle.pop_back()) row = idle.back();  // skips rows that were destroyed by other code
   if (!row) row = &Clone(model, Place::Under(Root()));
   row->Tf().SetParent(&column, Keep::Local);
   row->SetActive(true);

@@ -1,16 +1,16 @@
-// Rows of a column that is often filled anew, kept by their models for the next time.
+// A pool for the rows of a column that is often refilled. Unused rows are kept, keyed by their models.
 #pragma once
 #include <vector>
 
 #include "engine/core/table.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// Idle rows lie under a hidden child of the owner, and go with him.
+// Unused rows lie under a hidden child of the owner, and are destroyed with the owner.
 class RowPool {
  public:
   explicit RowPool(SceneObject& owner) : _owner(owner) {}
 
-  SceneObject& Take(SceneObject& model, Transform& column);  // shown, as the last child
+  SceneObject& Take(SceneObject& model, Transform& column);  // returns a visible row, the last child of the column
   void ReturnAll();
   Transform& Root();
 

@@ -1,4 +1,4 @@
-// Keep a bar or a frame clear of the notches and system bars of the screen. The parent covers the whole screen.
+// Components that keep a bar or a frame clear of notches and system bars. Their parent must cover the whole screen.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -12,12 +12,12 @@ class SafeAreaTop : public Component {
   void OnFrame() override;
 };
 
-class SafeAreaSides : public Component {  // left and right
+class SafeAreaSides : public Component {  // for the left and right edge
  public:
   void OnFrame() override;
 };
 
-// For a frame in the middle of the screen: it shrinks where notches or a narrow screen leave less room than it takes.
+// Shrinks a frame in the middle of the screen if notches or a narrow screen leave too little room for it.
 class SafeAreaFit : public Component {
  public:
   void OnFrame() override;

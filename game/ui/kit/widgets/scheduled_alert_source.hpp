@@ -1,4 +1,4 @@
-// The base of badge sources that count something in the save: however much changes, they tell once in a frame.
+// The base of alert sources that count something in the save. They raise Updated at most once per frame.
 #pragma once
 #include "game/core/observable_property.hpp"
 #include "game/ui/kit/scheduler.hpp"

@@ -1,4 +1,4 @@
-// The upper and lower edge of a list fade only where more of it follows.
+// Fades the upper and lower edge of a list, but only where the list continues.
 #pragma once
 #include "engine/ui/ui_mask.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"

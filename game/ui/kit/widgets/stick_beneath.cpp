@@ -5,7 +5,7 @@
 
 REGISTER_TYPE(StickBeneath);
 
-// The stick has the finger from now on, also when this goes away meanwhile.
+// Hands the finger over to the stick, which keeps it even if this object is hidden or destroyed meanwhile.
 void StickBeneath::OnDragBegin(PointerEvent& event) {
   const auto stick = UIKorvaneMovementJoystick::At(event.PressPosition);
   if (!stick || event.Id < 0) return;

@@ -1,4 +1,4 @@
-// For what lies over the zone of the movement stick: a tap is its own, a drag steers the hero.
+// For controls that lie over the zone of the movement stick: a tap presses the control, a drag moves the hero.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
@@ -6,5 +6,5 @@
 class StickBeneath : public Component, public IDragBegin, public IDrag {
  public:
   void OnDragBegin(PointerEvent& event) override;
-  void OnDrag(PointerEvent&) override {}  // by then it is the stick's
+  void OnDrag(PointerEvent&) override {}  // does nothing, since the stick gets the drag
 };

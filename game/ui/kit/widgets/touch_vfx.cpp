@@ -1,4 +1,4 @@
-// A few sparks and a click wherever the player taps a menu or a window. Taps of free play get neither.
+// Shows a few sparks and plays a click wherever the player taps in a menu or a window, but not during play.
 #include "engine/data/types.hpp"
 #include "engine/input/input.hpp"
 #include "engine/particles/particle_system.hpp"
@@ -8,7 +8,7 @@
 #include "game/ui/kit/loading/i_loading_screen.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
-// It stands on an overlay, whose world is the screen.
+// It lies on an overlay canvas, so its world positions are pixels of the screen.
 class TouchVfx : public Component {
  public:
   void OnCreated() override {

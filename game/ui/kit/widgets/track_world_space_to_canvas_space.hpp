@@ -1,10 +1,10 @@
-// Keeps an element of an overlay over a point of the world.
+// Keeps an element of an overlay canvas at the screen position of a point in the world.
 #pragma once
 #include "engine/scene/transform.hpp"
 
 class TrackWorldSpaceToCanvasSpace : public Component {
  public:
-  Ref<Transform> TrackSource;  // once it has gone, the element stays where it is
+  Ref<Transform> TrackSource;  // once it is destroyed, the element stays where it is
   Vec3 WorldSpaceOffset;
 
   void OnFrame() override;

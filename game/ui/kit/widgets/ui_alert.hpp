@@ -1,4 +1,4 @@
-// A badge that counts what needs the player.
+// A badge with the number of things that need the player's attention.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -8,10 +8,10 @@ class IAlertSource {
  public:
   virtual ~IAlertSource() = default;
   virtual int Count() const = 0;
-  Event<> Updated;  // the count may be another one
+  Event<> Updated;  // the count may have changed
 };
 
-// Shows the count of the nearest source above it, "!" for one, and nothing for none.
+// Shows the count of the nearest alert source above it in the tree: "!" for 1, and nothing for 0.
 class UIAlert : public Component {
  public:
   void OnFirstFrame() override;

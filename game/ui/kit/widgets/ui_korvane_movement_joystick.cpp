@@ -60,7 +60,7 @@ void UIKorvaneMovementJoystick::OnEnabled() { enabledSticks.push_back(this); }
 void UIKorvaneMovementJoystick::OnDisabled() {
   std::erase(enabledSticks, this);
   if (_settings) Release();
-  if (_inputRouter) _inputRouter->Send(Vec2());  // or the hero would run on
+  if (_inputRouter) _inputRouter->Send(Vec2());  // otherwise the hero would keep running
 }
 
 void UIKorvaneMovementJoystick::ApplyLayout() {

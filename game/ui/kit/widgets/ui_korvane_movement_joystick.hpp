@@ -10,18 +10,18 @@ class OnScreenControl;
 class UiRect;
 struct MobileUI;
 
-// Its own rectangle is the zone in which a touch takes it. It follows the player's layout as that changes.
+// Its own rectangle is the zone in which a touch grabs the stick. Changes of the player's layout are applied at once.
 class UIKorvaneMovementJoystick : public Component,
                                   public IPointerDown,
                                   public IPointerUp,
                                   public IDragPotential,
                                   public IDrag {
  public:
-  static Ref<UIKorvaneMovementJoystick> At(Vec2 screen);  // in whose zone that lies
+  static Ref<UIKorvaneMovementJoystick> At(Vec2 screen);  // returns the stick whose zone contains this pixel, or null
 
   UiRect& Zone() const;
-  Vec2 HomePosition() const;             // anchored, of the base
-  Vec2 Value() const { return _input; }  // of length 1 at most
+  Vec2 HomePosition() const;             // the anchored position at which the stick's base rests
+  Vec2 Value() const { return _input; }  // the length is at most 1
   void ApplyLayout();
   void Release();
 

@@ -38,7 +38,7 @@ void UIScrollArrows::OnLateFrame() {
   _next->Object().SetActive(canForward);
   const float fade = float(_fadeWidth);
   _mask->SetSoftness({std::max(fade, 0.f), 0});
-  _mask->SetInsets({canBack ? 0 : -fade, 0, canForward ? 0 : -fade, 0});  // an edge that is pushed out doesn't fade
+  _mask->SetInsets({canBack ? 0 : -fade, 0, canForward ? 0 : -fade, 0});  // an inset below 0 moves the fade out of view
 }
 
 void UIScrollArrows::ScrollBy(int direction) {

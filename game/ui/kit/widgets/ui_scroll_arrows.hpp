@@ -1,4 +1,4 @@
-// Two buttons that page a scroll view sideways, whose edges fade where there is more.
+// Two buttons that scroll a view horizontally by pages. The view's edges fade where there is more content.
 #pragma once
 #include <optional>
 
@@ -23,7 +23,7 @@ class UIScrollArrows : public Component {
   Ref<UiMask> _mask;
   Ref<UiButton> _previous, _next;
   int _fadeWidth = 90;
-  float _page = 0.8f;  // as a share of what is seen
+  float _page = 0.8f;  // as a share of the visible width
   float _scrollDuration = 0.3f;
 
   std::optional<bool> _canScrollBack, _canScrollForward;

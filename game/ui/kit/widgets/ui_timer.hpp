@@ -1,4 +1,4 @@
-// Counts down to a moment of the game's clock, and then shows that the time is up.
+// Shows a countdown to a time of the game's clock, and then another object in its place, such as "The last chance".
 #pragma once
 #include "engine/core/date_time.hpp"
 #include "engine/scene/component.hpp"
@@ -8,7 +8,7 @@ class UiText;
 
 class UITimer : public Component {
  public:
-  Task<bool> Initialize(DateTime utcFireTime);  // false if another countdown took its place, or it was destroyed
+  Task<bool> Initialize(DateTime utcFireTime);  // false if another countdown replaced it, or the timer was destroyed
 
   void Construct(Ref<IDateTimeProvider> dateTimeProvider) { _dateTimeProvider = dateTimeProvider; }
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A button that starts a routine takes no further press until that has ended, however it ends.
+// Disables a button until the routine has ended, successfully or not.
 #pragma once
 #include "engine/core/core.hpp"
 #include "engine/ui/widgets/ui_button.hpp"

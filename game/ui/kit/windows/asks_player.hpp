@@ -1,4 +1,4 @@
-// A window whose end is an answer: by its own buttons or by Back. The keys that open other windows leave it alone.
+// A window that asks the player something. Until he has answered, the keys that open other windows don't close it.
 #pragma once
 
 struct IAsksPlayer {

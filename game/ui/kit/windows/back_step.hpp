@@ -1,8 +1,9 @@
-// A part of a window that Back leaves before the window itself: `Back` asks all below the window.
+// A part of a window that handles Back before the window closes, such as an inner page. WindowBase::Back calls StepBack
+// on each part in turn until one returns true.
 #pragma once
 
 struct IBackStep {
-  virtual bool StepBack() = 0;  // false if there was nothing to leave
+  virtual bool StepBack() = 0;  // returns false if there was nothing to go back from
 
  protected:
   ~IBackStep() = default;

@@ -1,4 +1,4 @@
-// Hides the canvas beside it while any window is open.
+// Hides the canvas of its object while any window is open.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/core/activation_stack.hpp"
@@ -7,7 +7,7 @@ class WindowStack;
 
 class CanvasHider : public Component {
  public:
-  ActivationStack Hider;  // others may hide it too
+  ActivationStack Hider;  // other code may use it to hide the canvas, too
 
   void OnCreated() override;
 

@@ -12,7 +12,8 @@ static Task<> PlayIgnoringErrors(Ref<IPanelAnimation> animation, Task<> (IPanelA
   } catch (const std::exception&) {}
 }
 
-// A button clicks, but a key doesn't.
+// Plays the window's own sound, or the usual one if it has none. Windows have sounds because a key that opens one
+// doesn't click as a button does.
 static void PlayOwnOr(const Ptr<AudioEffect>& own, std::string usual) {
   if (own)
     SoundManager::PlaySfx2D(own);
@@ -54,7 +55,7 @@ Task<> KorvaneWindow::ExitAnimations(PanelAnimations animations, bool instant) {
 }
 
 Task<> KorvaneWindow::Run(PanelAnimations animations, Task<> (IPanelAnimation::*play)(bool), bool instant) {
-  InteractionsBlocker().Activate();  // counted: runs that overlap block until the last has ended
+  InteractionsBlocker().Activate();  // counted, so if runs overlap, the window is blocked until the last one has ended
   const Finally unblock{[&] { InteractionsBlocker().TryDeactivate(); }};
   std::vector<Task<>> all;
   for (auto animation : animations.All) all.push_back(PlayIgnoringErrors(animation, play, instant));

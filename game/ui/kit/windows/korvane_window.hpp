@@ -5,14 +5,14 @@
 
 class AudioEffect;
 
-// It is Opened, or Closed, when the last animation has ended, and blocked until then. What a handler of its events
-// throws is logged.
+// The window becomes Opened or Closed when its last animation has ended, and is blocked until then. Exceptions of event
+// handlers are logged.
 class KorvaneWindow : public WindowBase {
  public:
   Ptr<AudioEffect> OpenSfx, CloseSfx;
 
-  // For pages and inner panels too: `co_await EnterAnimations(*_page)`. The window is blocked meanwhile, and an
-  // animation that fails counts as ended.
+  // Plays animations, also of a page or an inner panel: `co_await EnterAnimations(*_page)`. The window is blocked
+  // meanwhile. An animation that fails counts as ended.
   Task<> EnterAnimations(PanelAnimations animations, bool instant = false);
   Task<> ExitAnimations(PanelAnimations animations, bool instant = false);
 
@@ -28,7 +28,7 @@ class KorvaneWindow : public WindowBase {
   Task<> Run(PanelAnimations animations, Task<> (IPanelAnimation::*play)(bool), bool instant);
 };
 
-// Given along with a reward, it makes the window that shows the reward open with another sound.
+// Passed along with a reward, it replaces the opening sound of the window that shows the reward.
 struct OverrideWindowOpenSfx {
   Ptr<AudioEffect> OpenSfxOverride;
 };

@@ -23,7 +23,7 @@ SortingOrder::SortingOrder(SceneObject& root) {
   RecalculateCurrentOrders();
 }
 
-// A mask and a group move as renderers do, but the mask cuts sprites higher up too.
+// Returns the highest order that a renderer affects. A mask also cuts sprites above its own order.
 static int UpperOrder(int order, const Renderer* drawn) {
   const auto* mask = As<const SpriteMask>(drawn);
   return mask ? order + mask->Reach : order;

@@ -1,4 +1,4 @@
-// Moves all that a window draws up or down together.
+// Moves the sorting orders of everything that a window draws up or down together.
 #pragma once
 #include <vector>
 
@@ -8,26 +8,26 @@ class Renderer;
 class SceneObject;
 class UiCanvas;
 
-// The tree is searched once, for its canvas, those that sort themselves, and renderers. They keep the distances that
-// they had then. The canvases go to the layer "UI".
+// The constructor searches the tree for its canvas, for inner canvases with an order of their own, and for renderers.
+// From then on, the differences between their orders are kept. The canvases are moved to the sorting layer "UI".
 class SortingOrder {
  public:
   explicit SortingOrder(SceneObject& root);
 
   int LowerSortingOrder() const { return _lastMinSortingOrder; }
   int UpperSortingOrder() const { return _lastMaxSortingOrder; }
-  void UpdateSortingOrder(int minSortingOrder);  // makes this the lowest
+  void UpdateSortingOrder(int minSortingOrder);  // moves all orders so that this is the lowest
   void RecalculateCurrentOrders();
 
-  // Numbers the distinct orders anew, so far apart. Restore and the next move bring the old distances back.
+  // Renumbers the distinct orders with this spacing. Restore and UpdateSortingOrder bring the old differences back.
   void Compress(int minSortingOrder, int sortingOrderSpacing);
   void Restore();
 
  private:
   struct Target {
-    Ref<UiCanvas> Canvas;  // the one or the other
+    Ref<UiCanvas> Canvas;  // either Canvas or Drawn is set
     Ref<Renderer> Drawn;
-    int Order;  // as it was last moved
+    int Order;  // as last set by UpdateSortingOrder
 
     bool Exists() const { return Canvas || Drawn; }
     int Read() const;

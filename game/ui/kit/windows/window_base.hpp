@@ -1,4 +1,4 @@
-// The life of a window: five states, and the events between them.
+// The base of all windows, with their five states and the events between them.
 #pragma once
 #include <optional>
 
@@ -12,51 +12,51 @@ class UiCanvas;
 class UiImage;
 class UiScaler;
 
-// Stands on the root of the window's tree, beside its canvas. Whoever overrides OnCreated, OnFirstFrame, OnDestroyed or
-// Describe calls the base's.
+// This component belongs on the root object of the window, which also has the canvas. Overrides of OnCreated,
+// OnFirstFrame, OnDestroyed and Describe must call the function of the base class.
 class WindowBase : public Component {
  public:
   enum class WindowState { Pending, Opening, Opened, Closing, Closed };
   enum class CloseBehaviors {
-    Destroy,     // and it stays Closed
-    Deactivate,  // and it is Pending again
-    None,        // the same, but it stays visible
+    Destroy,     // destroys the window, which stays Closed
+    Deactivate,  // deactivates the window, which is Pending again
+    None,        // leaves the window visible; it is Pending again
   };
   struct BackButtonValidationArgs {
     bool Handled = false;  // set it to keep the window open
   };
 
-  // What a handler throws ends the step. A window that is destroyed on its way still raises all that is left.
+  // If a handler throws, the step is aborted. A window that is destroyed while open still raises the remaining events.
   Event<WindowBase&> Opening, Opened, Closing, Closed;
   Event<BackButtonValidationArgs&> BackButtonValidation;
 
   bool AutoOpenOnStart = true;
   CloseBehaviors CloseBehaviour = CloseBehaviors::Destroy;
-  Ref<SceneObject> Focus;  // where keys and gamepads begin, and later where they last were; none: the first control
+  Ref<SceneObject> Focus;  // the control with which the focus begins, later the last one that had it; null: the first
 
   WindowState State() const { return _state; }
-  double OpenedAt() const { return _openedAt; }  // on the unscaled clock
+  double OpenedAt() const { return _openedAt; }  // in seconds of the unscaled clock
   bool IsClosingOrClosed() const { return _state == WindowState::Closing || _state == WindowState::Closed; }
-  const std::optional<IWindowHandler>& Handler() const { return _handler; }  // none unless the manager made it
+  const std::optional<IWindowHandler>& Handler() const { return _handler; }  // nullopt unless made by WindowManager
 
-  void Open() { InternalOpen(); }    // of a Pending window
-  void Close() { InternalClose(); }  // of an Opened one
-  void Back();                       // closes it, unless it is blocked or a handler objects
+  void Open() { InternalOpen(); }    // does nothing unless the window is Pending
+  void Close() { InternalClose(); }  // does nothing unless the window is Opened
+  void Back();                       // closes the window unless it is blocked, or an IBackStep or a handler handles it
 
   Task<> WaitForClosed();
-  // `window.WhenClosed(this, [this](Window_Book& book) { … })`. Gives the window back.
+  // `window.WhenClosed(this, [this](Window_Book& book) { … })`. Returns the window.
   template <class W, class O, class F> W& WhenClosed(this W& self, O* owner, F closed) {
     self.Closed.Add(owner, [closed](WindowBase& window) { closed(static_cast<W&>(window)); });
     return self;
   }
 
-  ActivationStack& InteractionsBlocker() { return _interactionsBlocker; }  // swallows pointers, keys and Back
+  ActivationStack& InteractionsBlocker() { return _interactionsBlocker; }  // blocks pointers, keys and Back
   UiImage& RaycastBlocker();
 
-  UiCanvas& Canvas() const { return *_canvas; }  // SetCatchesHits lets pointers through
+  UiCanvas& Canvas() const { return *_canvas; }  // SetCatchesHits(false) lets pointers through
   Ref<UiScaler> CanvasScaler() const { return _canvasScaler; }
   Ref<UiButton> CloseButton() const { return _closeButton; }
-  ::SortingOrder& SortingOrder() { return _sortingOrder.value(); }  // from its waking to its end
+  ::SortingOrder& SortingOrder() { return _sortingOrder.value(); }  // valid from OnCreated to OnDestroyed
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -68,7 +68,7 @@ class WindowBase : public Component {
   virtual void InternalClose();
   virtual void InternalBack();
 
-  // The halves of the two steps, for windows that wait between them. A second half does nothing without its first.
+  // Opening and closing in two halves, for windows that wait in between. A second half does nothing without its first.
   void CallOnOpening();
   void CallOnOpened();
   void CallOnClosing();
@@ -76,7 +76,7 @@ class WindowBase : public Component {
 
  private:
   friend class WindowManager;
-  struct EventsPrefire {  // each just before the public one
+  struct EventsPrefire {  // each is raised just before the public event
     Event<WindowBase&> PreOpening, PreOpened, PreClosing, PreClosed;
   };
   void Enter(WindowState state, bool guarded = false);

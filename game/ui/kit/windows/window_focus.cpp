@@ -15,22 +15,22 @@
 using WindowFocus::CanHaveFocus;
 
 namespace {
-struct Before {  // the first window
+struct Before {  // the state before the first window opened
   Ref<UiEvents> Events;
   bool Navigated;
   Ref<SceneObject> Selected;
 };
 std::optional<Before> before;
-struct Place {  // of the focus in a window, when it last had it
+struct Place {  // where a window's focus was on the screen when the window last had it
   Ref<WindowBase> Window;
   Rect OnScreen;
 };
 std::vector<Place> places;
-Ref<WindowBase> led;       // the topmost of the last frame
-Ref<SceneObject> given;    // what had it last where there are no windows
-Ref<SceneObject> awaited;  // it was offered to that, which fades in
+Ref<WindowBase> led;       // the topmost window when Lead last ran
+Ref<SceneObject> given;    // the last control outside windows that was given the focus
+Ref<SceneObject> awaited;  // a control that was offered the focus, but is still fading in
 double awaitedSince = 0;
-bool wasUnfocused = false;  // before this frame's keys
+bool wasUnfocused = false;  // whether nothing had the focus before the keys of this frame
 double focusHadPlaceAt = 0;
 
 bool UsesFingers() {
@@ -56,7 +56,7 @@ void NotePlace(WindowBase& window, const SceneObject& control) {
   place->OnScreen = PlaceOf(control);
 }
 
-// Something lies over it, which has switched off all that is below.
+// Returns whether a group around the control is disabled, as when a panel covers the page that the control is on.
 bool IsCovered(const SceneObject& control) {
   const Transform* around = control.Tf().Parent();
   return around && !UiGroup::InteractableAt(*around);
@@ -64,8 +64,8 @@ bool IsCovered(const SceneObject& control) {
 
 bool IsShown(const SceneObject& control) { return IsSeen(control.Tf()) && !IsCovered(control); }
 
-// Where it was before, also if that has done all that it could: the button beside it does something else. If it has
-// gone, the nearest to it that is left; at first the first of the tree.
+// Returns window.Focus, even if it has been disabled while it had the focus, since the next button would do something
+// else. If it isn't shown any more, returns the nearest control, or the first if the window never had the focus.
 SceneObject* FocusOf(const WindowBase& window) {
   if (CanHaveFocus(window.Focus)) return window.Focus.Get();
   const auto last = std::ranges::find_if(places, [&](const Place& one) { return one.Window.Get() == &window; });
@@ -86,11 +86,11 @@ SceneObject* FocusOf(const WindowBase& window) {
 
 bool LiesAbove(const SceneObject& control, WindowBase& window) {
   auto& shown = UiCanvas::Shown();
-  const auto own = std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf()));  // none of what the window hides
+  const auto own = std::ranges::find(shown, UiCanvas::DrawnOn(control.Tf()));  // end() if the window hides it
   return own != shown.end() && own > std::ranges::find(shown, &window.Canvas());
 }
 
-// What lies above all windows, as the console's line does, keeps the focus.
+// Keeps the focus inside the window, or on a control above all windows, such as the console's input line.
 void KeepInside(WindowBase& window, UiEvents& events) {
   SceneObject* selected = events.Selected();
   if (selected && selected->Tf().IsUnder(window.Tf()) && (IsShown(*selected) || !events.Navigates)) {
@@ -103,18 +103,18 @@ void KeepInside(WindowBase& window, UiEvents& events) {
   events.Select(isWanted ? FocusOf(window) : nullptr);
 }
 
-// Such a window is found by those who play with a mouse when it is too late.
+// Reports a window without any control that can have the focus. With a mouse nobody would notice that.
 void CheckThatFocusHasAPlace(const WindowBase& window, const UiEvents& events) {
-  constexpr double Patience = 8;  // for what is shown little by little
+  constexpr double Patience = 8;  // in seconds, since some windows show their controls little by little
   const double now = Time::Now(Clock::Unscaled);
   if (!events.Navigates || events.Selected() || FocusOf(window)) focusHadPlaceAt = now;
   if (now - focusHadPlaceAt < Patience) return;
   Strict::ReportMissing(&window, "nothing in it takes the focus of a gamepad");
-  focusHadPlaceAt = std::numeric_limits<double>::max();  // once is enough
+  focusHadPlaceAt = std::numeric_limits<double>::max();  // doesn't report it again in every frame
 }
 
 void JoinAwaited(const UiEvents& events) {
-  constexpr double LongestFade = 1;  // what can be used later than that has another reason
+  constexpr double LongestFade = 1;  // in seconds; a control that takes longer to become usable isn't just fading in
   if (Time::Now(Clock::Unscaled) - awaitedSince > LongestFade) awaited = nullptr;
   if (events.Navigates && CanHaveFocus(awaited)) WindowFocus::Offer(awaited.Get());
 }
@@ -132,8 +132,8 @@ void Lead() {
   if (Strict::IsOn) CheckThatFocusHasAPlace(*topmost, *events);
 }
 
-// The first direction after a click wakes the focus at whatever lies topmost; the window or menu knows a better
-// beginning.
+// If nothing has the focus, as after a click beside all controls, the next direction key gives it to the topmost
+// control. This moves it on to the control that the window or menu prefers.
 void CorrectBeginning() {
   UiEvents* events = UiEvents::Current();
   if (!wasUnfocused || !events || !events->ShowsFocus() || !events->Selected()) return;
@@ -168,7 +168,7 @@ void WindowFocus::GiveBack() {
   UiEvents* events = UiEvents::Current();
   if (!was || !events) return;
   events->Navigates = was->Navigated;
-  // A button of the HUD that was clicked would keep a ring which no key can move.
+  // If the HUD isn't operated by keys, nothing is selected: a clicked button would keep a ring that no key can move.
   events->Select(was->Navigated && CanHaveFocus(was->Selected) ? was->Selected.Get() : nullptr);
 }
 
@@ -186,11 +186,11 @@ void WindowFocus::Renew(const Ref<SceneObject>& control) {
   if (const auto selectable = events && control ? control->Find<UiSelectable>() : nullptr) events->Renew(*selectable);
 }
 
-// A page may be a window of its own, which another one shows.
+// Returns the open window that contains the control: the outer one if a page is a window inside another window.
 static Ref<WindowBase> WindowAround(const SceneObject& control) {
   for (auto window : WindowManager::ActiveWindows.Windows())
     if (window && control.Tf().IsUnder(window->Tf())) return window;
-  return control.FindAbove<WindowBase>(true);  // that is about to open
+  return control.FindAbove<WindowBase>(true);  // a window that is about to open
 }
 
 void WindowFocus::Offer(SceneObject* control) {

@@ -5,21 +5,24 @@
 class SceneObject;
 class WindowBase;
 
-// While windows are open the focus moves, except while the topmost one is blocked. It never stays on what a window has
-// covered, and comes back to where it was. The manager tells when the first opens and when the last has closed.
+// While windows are open, keys and gamepads move the focus, except while the topmost window is blocked. The focus never
+// stays on something that a window covers, and returns to its old place afterwards. WindowManager calls Take when a
+// window opens, and GiveBack when the last one has closed.
 namespace WindowFocus {
 void Take();
 void GiveBack();
 
-bool CanHaveFocus(const Ref<SceneObject>& object);  // it is a control that can be used now
+bool CanHaveFocus(const Ref<SceneObject>& object);  // whether the object is a control that can be used now
 
-// Unless the player uses his fingers, which need no ring. What lies below the windows gets it when they have closed.
+// Moves the focus to the control, unless the player uses a touch screen, where no focus is shown. If windows are open,
+// a control outside them gets the focus when they have closed.
 void Give(SceneObject* control);
 
-// The control is for another thing from now on: the second of two quick presses doesn't count for it.
+// Call it when a control begins to act on another thing. The second of two quick presses is then ignored.
 void Renew(const Ref<SceneObject>& control);
 
-// Makes this the place of the focus in its window, and moves it there unless the player uses his fingers: now, or as
-// soon as it has faded in. Whoever opens a window for something offers that. What lies in no window doesn't get it.
+// Makes the control the one that has the focus in its window. Unless the player uses a touch screen, the focus moves
+// there now, or as soon as the control has faded in. Call it when you open a window for a certain thing. Controls
+// outside windows are ignored.
 void Offer(SceneObject* control);
 }  // namespace WindowFocus

@@ -1,12 +1,12 @@
-// The handle by which code names a window.
+// A handle that identifies a kind of window by the path of its template.
 #pragma once
 #include "engine/core/name.hpp"
 
 class WindowBase;
 
-enum class WindowPathType { Registry, AddressedAssets, Resources };  // only addresses can be loaded
+enum class WindowPathType { Registry, AddressedAssets, Resources };  // only AddressedAssets is supported
 
-// A small value. Two mean the same window when their paths are equal.
+// Two handlers with the same path mean the same window.
 struct IWindowHandler {
   Name Path;  // of the template
   WindowPathType PathType = WindowPathType::AddressedAssets;
@@ -14,13 +14,13 @@ struct IWindowHandler {
   friend constexpr bool operator==(const IWindowHandler& a, const IWindowHandler& b) { return a.Path == b.Path; }
 };
 
-// One that knows the class of its window, which may be only declared.
+// A handler that knows the class of its window. T may be an incomplete type.
 template <class T> struct TWindowHandler : IWindowHandler {
   constexpr explicit TWindowHandler(Name path, WindowPathType pathType = WindowPathType::AddressedAssets)
       : IWindowHandler{path, pathType} {}
 };
 
-// For those who keep handlers of different classes.
+// For code that stores handlers of different window classes.
 struct TWindowHandlerWrapper : TWindowHandler<WindowBase> {
   constexpr explicit TWindowHandlerWrapper(const IWindowHandler& inner) : TWindowHandler(inner.Path, inner.PathType) {}
 };

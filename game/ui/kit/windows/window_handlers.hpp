@@ -1,8 +1,8 @@
-// The windows that have another template than their class is called: every other one is a `WindowOf<…>`.
+// Handlers of the windows whose template isn't named like their class. For all other windows use `WindowOf<…>`.
 #pragma once
 #include "game/ui/kit/windows/window_handler.hpp"
 
-// One line a window: the name in code, the class without its "Window_", the template's address without its "Window-".
+// One line for each window: its name in code, its class without "Window_", its template's address without "Window-".
 // clang-format off
 #define WINDOW_CATALOGUE(WINDOW) \
   WINDOW(SoftShadowsConfirmation, YesNoDialogue, "SoftShadowsConfirmation") \

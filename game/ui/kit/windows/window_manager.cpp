@@ -24,7 +24,7 @@ struct WindowManager::Loaded {
 
 namespace {
 struct Kept {
-  Table<Name, Task<Ref<WindowBase>>> Singletons;  // made, or on their way
+  Table<Name, Task<Ref<WindowBase>>> Singletons;  // created, or still loading
   Table<Name, AssetHandle<Template>> Templates;
   bool HearsQuitting = false, IsQuitting = false;
 };
@@ -38,7 +38,7 @@ void GiveUpIfQuitting() {
   if (State().IsQuitting) throw Cancelled{};
 }
 
-// None if there never was one, if it failed or if it has been destroyed.
+// Returns the singleton window of the path, or an empty task if there is none, if it failed or if it was destroyed.
 Task<Ref<WindowBase>> SingletonOf(Name path) {
   auto* known = State().Singletons.Find(path);
   const bool isGood = known && (!known->Done() || (known->State() == TaskState::Succeeded && known->Result()));
@@ -105,7 +105,8 @@ void WindowManager::Leave(WindowBase& window) {
 }
 
 Task<Ref<WindowBase>> WindowManager::CreateAsync(Request request) {
-  // What comes over another window may ask or cost something, and has to be read first.
+  // If no window is open, the player expects this one and may press its controls at once. A window that opens over
+  // another one may ask or cost something, so he has to read it first.
   const auto asking = ActiveWindows.IsEmpty() ? UiEvents::PressNow() : std::nullopt;
   const Ref<WindowBase> window = co_await MakeAsync(request);
   UiEvents* events = UiEvents::Current();
@@ -148,7 +149,7 @@ Task<Ref<WindowBase>> WindowManager::OpenOrBringToFrontAsync(Request request) {
 }
 
 Task<Ref<WindowBase>> WindowManager::PreloadAsync(Request request) {
-  const Loaded loaded = co_await LoadWindowAsync(request);  // those who ask at once share one load
+  const Loaded loaded = co_await LoadWindowAsync(request);  // requests at the same time share one load
   State().Templates[request.Handler.Path] = loaded.Hold;
   co_return loaded.Model;
 }
@@ -159,7 +160,7 @@ Task<Ref<WindowBase>> WindowManager::PrewarmAsync(Request request, bool dontDest
   return singleton;
 }
 
-// So that its first opening is as quick as all later ones.
+// Activates the window invisibly for one frame, so that its first opening is as quick as all later ones.
 static Task<> WakeUnseen(WindowBase& window) {
   window.Canvas().SetEnabled(false);
   window.Object().SetActive(true);

@@ -12,47 +12,47 @@
 
 class UiCanvas;
 
-// To open a window, its class need not be included. If the class isn't registered, because nobody has written it yet,
-// whatever window the template has is made and the result is none.
+// A window can be opened without including its class. If the class isn't registered, because it isn't written yet, the
+// window of the template is created all the same, but the functions return null.
 class WindowManager {
  public:
   static WindowStack ActiveWindows;
-  static Callback<Ref<WindowBase>(WindowBase& model)> Creator;  // in place of a plain copy; the model is inactive
+  static Callback<Ref<WindowBase>(WindowBase& model)> Creator;  // if set, replaces Clone; the model is inactive
   static inline int DefaultSortingOrder = 100, SortingOrderSpacing = 100;
 
-  // Inactive and Pending: to be set up and then opened.
+  // Creates an inactive window in the state Pending, to be set up and then opened.
   template <class T> static Task<Ref<T>> CreateWindowAsync(TWindowHandler<T> window) {
     return Typed<T>(CreateAsync(RequestOf(window)));
   }
-  // Ends when the opening has begun.
+  // The task ends when the window has begun to open.
   template <class T> static Task<Ref<T>> OpenWindowAsync(TWindowHandler<T> window) {
     return Typed<T>(OpenAsync(RequestOf(window)));
   }
   template <class T> static Task<Ref<T>> OpenOrBringToFrontWindowAsync(TWindowHandler<T> window) {
     return Typed<T>(OpenOrBringToFrontAsync(RequestOf(window)));
   }
-  // Keeps the template loaded for good, and gives its window.
+  // Keeps the template loaded until the game ends, and returns the template's window.
   template <class T> static Task<Ref<T>> PreloadWindowResourcesAsync(TWindowHandler<T> handler) {
     return Typed<T>(PreloadAsync(RequestOf(handler)));
   }
-  // Makes the one window that every later request for this path gets. Closing only deactivates it.
+  // Creates a singleton: every later request for this path gets the same window. Closing only deactivates it.
   template <class T>
   static Task<Ref<T>> PrewarmSingletonWindowAsync(TWindowHandler<T> window, bool dontDestroyOnLoad = true) {
     return Typed<T>(PrewarmAsync(RequestOf(window), dontDestroyOnLoad));
   }
 
-  // These two block until the template is there.
+  // These two functions block until the template is loaded.
   template <class T> static Ref<T> CreateWindow(TWindowHandler<T> window) {
     return Typed<T>(Create(RequestOf(window)));
   }
   template <class T> static Ref<T> OpenWindow(TWindowHandler<T> window) { return Typed<T>(Open(RequestOf(window))); }
 
-  static Ref<WindowBase> FindOpen(const IWindowHandler& handler);  // the lowest of that path
-  static void HandleBack();                                        // for the topmost
+  static Ref<WindowBase> FindOpen(const IWindowHandler& handler);  // the lowest open window with this path, or null
+  static void HandleBack();                                        // calls Back on the topmost window, unless it is new
   static void BringToFront(WindowBase& window);
   static void BringToFront(UiCanvas& canvas);
-  static void CloseAllWindows();        // those with an animation are still there when it returns
-  static void Setup(UiCanvas& canvas);  // to be drawn just in front of the main camera
+  static void CloseAllWindows();        // windows with a closing animation are still open when it returns
+  static void Setup(UiCanvas& canvas);  // draws the canvas just in front of the main camera
 
  private:
   struct Request {

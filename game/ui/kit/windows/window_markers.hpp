@@ -1,7 +1,7 @@
-// Components beside a window that say what stays visible behind it. Without any, it hides the world and all windows.
+// Components on a window's object that keep more visible behind it. By default, it hides the world and other windows.
 #pragma once
 #include "engine/scene/component.hpp"
 
-class PopupWindow : public Component {};        // all that was there stays, and the sound isn't muffled
-class WorldBehindWindow : public Component {};  // the world stays, other windows don't
-class KeepCameraWindow : public Component {};
+class PopupWindow : public Component {};        // everything stays visible, and the sound isn't muffled
+class WorldBehindWindow : public Component {};  // the world stays visible, other windows don't
+class KeepCameraWindow : public Component {};   // has no effect

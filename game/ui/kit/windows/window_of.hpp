@@ -1,4 +1,4 @@
-// `WindowOf<Window_Mail>` is the window with the template "Window-Mail". The class may be only declared.
+// `WindowOf<Window_Mail>` is the window with the template "Window-Mail". The class may be an incomplete type.
 #pragma once
 #include <algorithm>
 

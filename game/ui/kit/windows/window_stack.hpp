@@ -9,7 +9,7 @@ class WindowBase;
 class WindowStack {
  public:
   Event<WindowBase&> Added, Removed;
-  Event<const WindowStack&> Changed;  // after each of the two
+  Event<const WindowStack&> Changed;  // raised after Added and after Removed
 
   const std::vector<Ref<WindowBase>>& Windows() const { return _windows; }
   Ref<WindowBase> Topmost() const { return _windows.empty() ? nullptr : _windows.back(); }

@@ -1,4 +1,4 @@
-// What stands in the window of content packs: the card with its title, its words and its buttons. It only shows.
+// The card in the window of content packs, with its title, texts and buttons. It only shows what it is given.
 #pragma once
 #include "engine/data/members.hpp"
 #include "engine/localisation/loc_string.hpp"
@@ -11,7 +11,7 @@ class UiImage;
 class UiRect;
 class UiSlider;
 
-// One view. A text that isn't set is hidden.
+// The content of the card in one view. A text that isn't set is hidden.
 struct ContentPackPage {
   enum class Shape : uint8_t { Tall, Low };
 
@@ -21,7 +21,7 @@ struct ContentPackPage {
   struct Room {
     LocString Needed, Free;
   };
-  struct TwoWays {  // to download: what is asked for, or everything
+  struct TwoWays {  // two choices for a download: only the requested packs, or everything
     LocString ThisOnly, ThisOnlySize, EverythingSize;
     bool IsThereMore = false;
   };
@@ -37,7 +37,7 @@ struct ContentPackPage {
   LocString Secondary;
   Button Primary;
   LocString Cancel;
-  std::optional<TwoWays> Ways;  // in place of the buttons above
+  std::optional<TwoWays> Ways;  // if set, these buttons replace the ones above
 };
 
 class ContentPackCard : public Component {
@@ -52,7 +52,8 @@ class ContentPackCard : public Component {
   UiButton& Cancel() const { return *_cancel; }
   UiButton& Secondary() const { return *_secondary; }
   UiButton& Primary() const { return *_primary; }
-  SceneObject* FirstButton() const;  // where keys and gamepads begin: what leads on, if there is any
+  // Returns the button that gets the focus first: one that continues, if there is any. Null if no button is shown.
+  SceneObject* FirstButton() const;
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// What the window of content packs says in each of its views.
+// The texts and buttons of the content pack window in each of its views.
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"

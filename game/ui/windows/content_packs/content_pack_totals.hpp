@@ -1,4 +1,4 @@
-// How much of all that can be downloaded is on the device, as windows and notices tell it.
+// How much of the downloadable content is on the device, for windows and notices.
 #pragma once
 #include <algorithm>
 
@@ -23,7 +23,7 @@ struct ContentPackTotals {
   int64_t DoneBytes() const { return Bytes - MissingBytes; }
 };
 
-// "98 of 245 MB", and the same as a share for a bar.
+// An amount as a text like "98 of 245 MB", and as a share for a progress bar.
 class ContentPackAmount {
  public:
   LocString Text(Name entry = "ContentPack Progress") const { return LocString("Master", entry, _done, _total); }

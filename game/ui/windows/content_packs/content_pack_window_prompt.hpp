@@ -1,4 +1,4 @@
-// Asks the player by a window, a new one for each question.
+// Asks the player in a window, and opens a new window for each question.
 #pragma once
 #include "game/content/packs/content_pack_analytics.hpp"
 #include "game/content/packs/content_pack_prompt.hpp"
@@ -13,7 +13,7 @@ class ContentPackWindowPrompt : public IContentPackPrompt {
 namespace ContentPackWindows {
 Task<> ShowDownloads(ContentPackPlace place);
 
-// All packs, because the player wants them now. If one fails, the window says why.
+// Downloads all packs at the player's request. If one fails and `asker` still exists, opens the window that shows why.
 Task<> DownloadAll(Ref<const Entity> asker, ContentPackPlace place, ContentPackChoice choice);
 void CancelAll(ContentPackPlace place);
 }  // namespace ContentPackWindows

@@ -1,4 +1,4 @@
-// A pill on the screen while something is downloaded. It opens the window that tells more.
+// A small button with the progress that is shown during downloads. It opens the window with the details.
 #include "engine/data/types.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -45,7 +45,7 @@ class UIContentPackDownloads : public Component {
       _progress.Update(status);
   }
 
-  // The download in the background counts towards the whole game, one that the player has begun for itself.
+  // The bar shows all content packs during a background download, otherwise only those whose download has begun.
   void Refresh() {
     if (Facade::ContentPacks->Auto().State == ContentPackAutoState::Downloading) {
       const ContentPackTotals totals(*Facade::ContentPacks);

@@ -1,4 +1,4 @@
-// In the main menu: how the download in the background is going.
+// A notice in the main menu that shows the state of the background download.
 #pragma once
 #include "game/content/packs/auto/content_pack_auto.hpp"
 #include "game/ui/windows/content_packs/content_pack_totals.hpp"
@@ -11,7 +11,7 @@ class UIContentPackMenuNotice : public Component {
  public:
   static constexpr double DoneSeconds = 4;
 
-  static void SetPreview(std::optional<ContentPackNotice> notice);  // shown whatever is true
+  static void SetPreview(std::optional<ContentPackNotice> notice);  // shown instead of the true state
 
   void OnCreated() override;
   void OnEnabled() override;

@@ -1,4 +1,4 @@
-// In the settings: how much of the game is on this device, and the button that fetches the rest.
+// Shows in the settings how much of the game is on this device, with a button that downloads the rest.
 #include "engine/data/types.hpp"
 #include "engine/ui/layout/ui_layout_element.hpp"
 #include "engine/ui/widgets/ui_button.hpp"

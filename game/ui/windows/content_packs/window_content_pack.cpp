@@ -42,7 +42,7 @@ void Window_ContentPack::OnCreated() {
   BackButtonValidation.Add(this, [this](BackButtonValidationArgs& args) { args.Handled |= _isBlocking; });
 }
 
-// What is asked for
+// The requests for which the window was opened
 
 void Window_ContentPack::Begin(IContentPacks& packs, std::optional<std::string> packId,
                                std::vector<std::string> offered) {
@@ -114,14 +114,14 @@ void Window_ContentPack::Follow(const std::vector<std::string>& ids) {
   Refresh();
 }
 
-// One that is under way already is the player's own from now on.
+// Shows a download that was begun earlier. If it is still running, it counts as started by the player from now on.
 void Window_ContentPack::TakeOver(const std::string& packId) {
   Follow({packId});
   if (_packs->GetStatus(packId).State == ContentPackState::Downloading)
     _packs->DownloadAsync({packId}, _askedFrom).Detach();
 }
 
-// What follows from how the downloads stand
+// Reactions to the state of the downloads
 
 void Window_ContentPack::OnStatusChanged(const ContentPackStatus& status) {
   if (_progress.Update(status)) Refresh();
@@ -193,7 +193,7 @@ void Window_ContentPack::ShowAmount() {
   _frame->ShowBar(_amount.Share);
 }
 
-// What the player does
+// Actions of the player
 
 void Window_ContentPack::Download(bool all) {
   _wantsAll = all;
@@ -255,7 +255,8 @@ void Window_ContentPack::PressCancel() {
   CloseSoon();
 }
 
-// Also by its cross, by Escape, or because all windows are closed. Whoever has pressed a button has told of it already.
+// Called for every way of closing the window: by its close button, by Escape, or together with all windows. Reports how
+// the player left it, unless a button has reported that already.
 void Window_ContentPack::OnClosing() {
   _result.TrySet(false);
   StopListening();
@@ -296,7 +297,8 @@ void Window_ContentPack::StopListening() {
   _packs->AutoChanged.Remove(this);
 }
 
-// What isn't quite open yet can't be closed, but packs may be there at once.
+// Closes the window, if necessary as soon as it has opened: the packs may be ready while it is still opening, and it
+// can't be closed then.
 void Window_ContentPack::CloseSoon() {
   if (State() == WindowState::Opening)
     Opened.Add(this, [this](WindowBase&) { Close(); });

@@ -1,5 +1,5 @@
-// Where the player meets what isn't on the device: he is asked, sees it come, or learns why it doesn't. A window
-// answers one question; whoever has another one opens another window.
+// The window for content that isn't on the device. It asks the player, shows the download, or explains why it has
+// failed. Open a new window for each question.
 #pragma once
 #include <set>
 
@@ -18,10 +18,10 @@ class Window_ContentPack : public KorvaneWindow {
  public:
   static constexpr int AboveLoadingScreen = 31000;
 
-  // True: the hero may go on.
+  // These return true if the hero may go on.
   Task<bool> OfferAsync(IContentPacks& packs, std::string packId, ContentPackPlace place);
   Task<bool> OfferPlayAsync(IContentPacks& packs, std::vector<std::string> packIds);
-  // While a file is missing there is nothing to go back to but the menu.
+  // Called when a file is missing. The player can only download it or leave to the menu.
   Task<bool> RecoverAsync(IContentPacks& packs, std::optional<std::string> packId);
   void ShowDownloads(IContentPacks& packs, ContentPackPlace place);
 
@@ -40,13 +40,13 @@ class Window_ContentPack : public KorvaneWindow {
   using WaitResult = ContentPackAnalytics::WaitResult;
   enum class View : uint8_t { Door, Ask, Wait, Progress, Error, Done, Missing };
 
-  // What is asked for
+  // The requests for which the window was opened
   void Begin(IContentPacks& packs, std::optional<std::string> packId, std::vector<std::string> offered);
   void Block();
   void Follow(const std::vector<std::string>& ids);
   void TakeOver(const std::string& packId);
 
-  // What follows from how the downloads stand
+  // Reactions to the state of the downloads
   void OnStatusChanged(const ContentPackStatus& status);
   void OnAutoChanged();
   void DecidePlay();
@@ -55,7 +55,7 @@ class Window_ContentPack : public KorvaneWindow {
   void ShowWait(Place place);
   void ShowAmount();
 
-  // What the player does
+  // Actions of the player
   void Download(bool all);
   void StartDownloads();
   void PressPrimary();
@@ -71,7 +71,7 @@ class Window_ContentPack : public KorvaneWindow {
   void Prompt(Place place);
   void ReportWait(WaitResult result);
 
-  // What the views say: content_pack_pages.cpp
+  // The content of the views, in content_pack_pages.cpp
   ContentPackPage PageOf(View view) const;
   ContentPackPage DoorPage() const;
   ContentPackPage AskPage() const;
@@ -90,12 +90,12 @@ class Window_ContentPack : public KorvaneWindow {
   Ptr<Sprite> _placeIcon, _downloadIcon, _missingIcon;
 
   Ref<IContentPacks> _packs;
-  std::optional<std::string> _packId;  // the one that a place needs
+  std::optional<std::string> _packId;  // the pack that the place needs
   std::vector<std::string> _offered;
   Place _askedFrom = Place::Door;
   std::string _choicePack;  // for the analytics
   bool _isBlocking = false;
-  LocString _leftText;  // in place of what the view would have there
+  LocString _leftText;  // if set, replaces the text of the secondary button
   Choice _leftChoice = Choice::Close;
 
   CompletionSource<bool> _result{this};

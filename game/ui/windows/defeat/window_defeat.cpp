@@ -35,7 +35,8 @@ Ref<ItemData> ChooseToken() {
   return chosen;
 }
 
-// His gold waits where he can get at it: a stage is never the same place twice, so there it is the dungeon's door.
+// Returns the message about the gold that the hero has lost. In a dungeon the gold waits at the door, since the stage
+// is gone once he has left it.
 LocString MessageFor(int64_t gold, bool canRevive) {
   if (Facade::InDungeon())
     return gold < 1 ? LocString("Master", "defeat-in-dungeon-poor") : LocString("Master", "defeat-in-dungeon", gold);
@@ -74,7 +75,7 @@ void Window_Defeat::OnCreated() {
 }
 
 void Window_Defeat::OnDestroyed() {
-  _used = true;  // if it goes with its scene, the player is on his way elsewhere
+  _used = true;  // if the window is destroyed with its scene, the player is leaving, so the hero mustn't respawn
   KorvaneWindow::OnDestroyed();
 }
 
@@ -82,7 +83,7 @@ void Window_Defeat::BindEvents() {
   Opening.Add(this, [this](WindowBase&) { FadeMusic(0); });
   Closing.Add(this, [this](WindowBase&) { FadeMusic(1); });
   Closed.Add(this, [this](WindowBase&) { Respawn().Detach(); });
-  // On a gamepad the button that goes back is the one that he was just fighting with.
+  // On a gamepad, Back doesn't close the window: the player has just been fighting with the same button.
   BackButtonValidation.Add(this, [](BackButtonValidationArgs& back) {
     back.Handled = ActiveInputDevice::Current() == InputDeviceChangeHandler::DebugInputType::Gamepad;
   });
@@ -105,7 +106,7 @@ void Window_Defeat::ShowChoices(bool canRevive) {
   _onlyForRevive->SetActive(canRevive);
   _useReviveToken->Object().SetActive(canRevive && _token);
   _rewardedAd->Object().SetActive(canRevive && !_token);
-  Focus = canRevive ? &CloseButton()->Object() : &_cantReviveContinue->Object();  // a hasty press costs nothing
+  Focus = canRevive ? &CloseButton()->Object() : &_cantReviveContinue->Object();  // a hasty press spends nothing
   if (!_token) return;
   _tokensCount->SetText("1/" + std::to_string(_token.As<IReviveTokenData>()->AvailableCount()));
   ShowTokenIcon().Detach();

@@ -1,4 +1,5 @@
-// What the player sees when the hero has died: ways to get up on the spot. Closing it sends him to his fountain.
+// The window that opens when the hero has died. It offers ways to revive him on the spot. If it is closed, he respawns
+// at his fountain, or leaves the dungeon.
 #pragma once
 #include "game/save/schema/economy/wallet.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
@@ -10,7 +11,7 @@ class UILocalizedLabel;
 
 class Window_Defeat : public KorvaneWindow {
  public:
-  CurrencyAmount Price;  // of getting up this time
+  CurrencyAmount Price;  // the price of reviving the hero this time
 
   void OnCreated() override;
   void OnDestroyed() override;
@@ -31,12 +32,12 @@ class Window_Defeat : public KorvaneWindow {
 
   Ref<UiButton> _paid, _useReviveToken, _cantReviveContinue;
   Ref<PricePresenter> _paidPricePresenter;
-  CurrencyAmount _startPrice{CurrencyType::Crystal, 10};  // and one more for each level
+  CurrencyAmount _startPrice{CurrencyType::Crystal, 10};  // plus one for each level of the hero
   Ref<RewardedAdButton> _rewardedAd;
   Ref<UILocalizedLabel> _message, _totalDeathCount, _tokensCount;
   Ref<UiImage> _reviveTokenIcon;
   Ref<SceneObject> _onlyForRevive;
 
   Ref<ItemData> _token;  // an IReviveTokenData
-  bool _used = false;    // it acts once: he gets up, or he respawns
+  bool _used = false;    // the hero was revived or has respawned already, so the window does nothing more
 };

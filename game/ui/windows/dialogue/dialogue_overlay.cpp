@@ -32,14 +32,14 @@ namespace {
 constexpr double FadeInSeconds = 0.25, FadeOutSeconds = 0.2, ReadableSeconds = 30;
 constexpr float SnapshotSeconds = 0.5f, MinRevealSeconds = 0.3f;
 
-// In 16-bit units, as reading speeds count them.
+// Returns the length in UTF-16 units, which the reading speeds are based on.
 float LengthOf(std::string_view text) {
   int units = 0;
   for (uint8_t byte : text) units += (byte & 0xC0) == 0x80 ? 0 : byte >= 0xF0 ? 2 : 1;
   return float(units);
 }
 
-bool AreKeysTaken() {  // by a window or the console
+bool AreKeysTaken() {  // whether a window or the menu uses the keys
   const UiEvents* events = UiEvents::Current();
   return WindowManager::ActiveWindows.Any() || (events && events->Navigates);
 }
@@ -79,7 +79,7 @@ void DialogueOverlay::OnCreated() {
   _hide->Clicked.Add(this, &DialogueOverlay::CloseBox);
 }
 
-// The hero walks on while the box is up, so it can't have the focus: its buttons answer to keys that he doesn't use.
+// The hero can walk while the box is shown, so it can't have the focus. Its buttons have keys that he doesn't use.
 void DialogueOverlay::OnFrame() {
   if (_isPaused || !Activator.IsActive() || AreKeysTaken()) return;
   if (Input::PressedThisUpdate(PadControl::Select))
@@ -90,7 +90,7 @@ void DialogueOverlay::OnFrame() {
 
 bool DialogueOverlay::IsShown() const { return Object().ActiveSelf() && !_isPaused; }
 
-// The new line holds the box before the old one lets go of it.
+// Starts a new line. It activates the box before the old line releases it, so that the box stays open.
 Ptr<DialogueToken> DialogueOverlay::Begin(Ref<ICharacter> character, CancelToken token) {
   auto line = Make<DialogueToken>(*this, character, ++_nextActivationId, token);
   Activator.Activate(line->ActivationId);
@@ -125,7 +125,7 @@ Ptr<DialogueToken> DialogueOverlay::ShowText(LocString title, LocString text, Ca
   return line;
 }
 
-// What both kinds share: cancelling is a quiet end, and however a line ends, it lets go of the box in the end.
+// Runs a spoken line or a text with pages, and releases the box some time later. Cancelling isn't an error.
 Task<> DialogueOverlay::Run(Task<> routine, CancelToken token, int activationId) {
   const Finally letGo{[&] { HideLater(token, activationId).Detach(); }};
   try {
@@ -166,7 +166,7 @@ Task<> DialogueOverlay::Speak(Line line, CancelToken token) {
   _isTextRevealing = false;
   EndReveal();
   PopSnapshot();
-  _currentAudio = nullptr;  // it ends by itself
+  _currentAudio = nullptr;  // the sound ends by itself
 }
 
 Task<> DialogueOverlay::ShowPages(LocString title, LocString text, CancelToken token) {
@@ -214,7 +214,7 @@ void DialogueOverlay::Skip() {
     if (interactable && interactable->CanInteract() && Contains(interactable->Interactions(), next))
       interactable->Interact(*next, Facade::Player->Interactor());
     else
-      CloseBox();  // there is no more to hear
+      CloseBox();  // the speaker has nothing more to say
   }
 }
 
@@ -280,7 +280,7 @@ void DialogueOverlay::PlayVoice(const Line& line, const Ptr<SoundClip>& clip, fl
   _currentAudio->RemainingLifetime = seconds;
 }
 
-// The pool lends a source that has ended to other sounds, which are not ours to stop.
+// Stops a voice that uses a source of the pool, unless it has ended and the pool has given the source to another sound.
 void DialogueOverlay::StopVoice() {
   const auto voice = std::exchange(_currentAudio, nullptr);
   if (voice && !voice->IsDisposed && voice->Source().Clip == _currentClip) voice->Dispose();

@@ -1,4 +1,4 @@
-// The box in which characters speak and inscriptions are read: `Facade::DialogueOverlay`.
+// The box that shows what characters say and what inscriptions read: `Facade::DialogueOverlay`.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/tween/tween.hpp"
@@ -12,31 +12,32 @@ class UILocalizedLabel;
 class UiButton;
 class UiGroup;
 
-// A new line cancels the one before it. Lines last in the game's time.
+// A new line cancels the previous one. Lines run on the game's time.
 class DialogueOverlay : public Component {
  public:
   struct Options {
-    Ref<SoundSource> Source;  // for the voice; none: one of the pool, where the speaker stands
+    Ref<SoundSource> Source;  // for the voice; null: a source of the pool, at the speaker's position
     CancelToken Token;
-    Ref<IInteraction> NextDialogueInteraction;  // what the button does once the text is there
+    Ref<IInteraction> NextDialogueInteraction;  // what the button does when the whole text is shown
     float Pitch = 1;
   };
 
-  ActivationStack Activator;  // one key for each line; the box goes with the last
-  Event<bool> ShownChanged;   // also when a line goes on out of sight
+  ActivationStack Activator;  // one key for each line; without any key the box closes
+  Event<bool> ShownChanged;   // false even if the line continues while the box is hidden
 
-  // It ends when it has been spoken, and can be read for half a minute more.
+  // Shows a spoken line. It ends when it has been spoken, and can be read for another 30 seconds.
   Ptr<DialogueToken> Show(Ref<ICharacter> character, DialogueEntry enterDialogue, Options options);
   Ptr<DialogueToken> Show(Ref<ICharacter> character, DialogueEntry enterDialogue);
-  // The player turns its pages, round and round, until he closes the box or it is cancelled.
+  // Shows a text with pages. After the last page comes the first again, until the player closes the box or the text is
+  // cancelled.
   Ptr<DialogueToken> ShowText(LocString title, LocString text, CancelToken token = {});
 
   bool IsShown() const;
-  const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // none once the player has closed the box
-  // If the button would go on with that now: who has only a repetition left to say lets the press end his line instead.
-  // A line that is out, but can still be read, counts too if `alsoRead`.
+  const Ptr<DialogueToken>& LastLine() const { return _lastToken; }  // null once the player has closed the box
+  // Ends the line if its button would start `next`, and returns whether it did. For speakers who would only repeat
+  // themselves. With `alsoRead`, this includes a line that has been spoken but can still be read.
   bool EndLineBefore(Ref<IInteraction> next, bool alsoRead = true);
-  void PauseUI();  // out of sight; the line and its voice go on
+  void PauseUI();  // hides the box; the line and its voice continue
   void ResumeUI();
   void ForceHide();
 
@@ -68,8 +69,8 @@ class DialogueOverlay : public Component {
   Ref<UiGroup> _cg;
   Ref<UILocalizedLabel> _name, _role, _text;
   Ref<UiButton> _skipTextAnimation, _hide;
-  float _readCharsPerSecond = 60, _maxRevealSeconds = 4;           // of pages
-  float _unvoicedCharsPerSecond = 15, _unvoicedMinSeconds = 2.5f;  // of lines
+  float _readCharsPerSecond = 60, _maxRevealSeconds = 4;           // for texts with pages
+  float _unvoicedCharsPerSecond = 15, _unvoicedMinSeconds = 2.5f;  // for spoken lines without a voice
 
   Ref<CustomAudioSource3D> _currentAudio;
   Ref<SoundClip> _currentClip;

@@ -1,4 +1,4 @@
-// What a caller holds of one line that the dialogue box shows.
+// A handle to one line that the dialogue box shows.
 #pragma once
 #include "engine/core/cancel.hpp"
 #include "engine/core/task.hpp"
@@ -8,18 +8,18 @@ class DialogueOverlay;
 class SoundClip;
 class Transform;
 
-// One who speaks. If he is an IInteraction too, the box's button goes on with that.
+// A speaker. If he is also an IInteraction, the box's button starts that interaction, unless the line names another.
 class ICharacter {
  public:
   virtual ~ICharacter() = default;
-  virtual LocString CharacterName() const = 0;  // Name is that of his interaction
+  virtual LocString CharacterName() const = 0;  // not called `Name`, which is the name of his interaction
   virtual LocString Role() const = 0;
   virtual Vec3 VoicePosition() const = 0;
 };
 
 struct DialogueEntry {
   LocString Text;
-  LocAsset<SoundClip> AudioClip;  // may be empty
+  LocAsset<SoundClip> AudioClip;  // empty if the text has no voice
 
   void Describe(Fields& f) {
     f("text", Text);
@@ -31,23 +31,25 @@ class DialogueToken : public Shared {
  public:
   DialogueToken(DialogueOverlay& overlay, Ref<ICharacter> character, int activationId, CancelToken caller);
 
-  // What this one says, or has said last; none if the box has shown anything else since. Nobody needs to keep it.
+  // Returns the line that the speaker is saying or has said last, or null if the player has closed the box or it has
+  // shown another line since. So the caller needn't keep the token.
   static Ptr<DialogueToken> Of(Ref<ICharacter> speaker);
 
-  const Ref<ICharacter> Character;  // none for a text with pages
+  const Ref<ICharacter> Character;  // null for a text with pages
   const int ActivationId;
   CancelToken CancellationToken() const { return _source; }
 
-  Task<> WaitForCompletion() const { return _routine; }  // also ends well when the line is cancelled
+  Task<> WaitForCompletion() const { return _routine; }  // succeeds even if the line is cancelled
   bool IsActive() const { return !_routine.Done() && !_source.Cancelled(); }
   void Cancel();
-  bool TryEnd();  // false if it can't be read any more
+  bool TryEnd();  // cancels the line; false if it has ended and isn't shown any more
 
-  // For a hero who walks away and comes back. Only the line on the screen moves the box.
+  // These hide the box when the hero walks away and show it again when he comes back. They do nothing unless the box
+  // still has this line.
   void Hide() { PauseUI(); }
   void PauseUI();
   void ResumeUI();
-  bool TryContinue();  // false if the line is over
+  bool TryContinue();  // shows the box again; false if the line has ended
 
  private:
   friend class DialogueOverlay;

@@ -1,7 +1,7 @@
 #include "game/services/facade.hpp"
 #include "game/ui/windows/dialogue/dialogue_overlay.hpp"
 
-// What the dialogue box would half cover goes while somebody speaks.
+// Hides its object while the dialogue box is shown, since the box would partly cover it.
 class HiddenDuringDialogue : public Component {
  public:
   void OnCreated() override {

@@ -1,4 +1,4 @@
-// Beside the hero's view: whoever speaks to him from the lower edge of the picture is lifted above his own words.
+// Shifts the camera so that the dialogue box doesn't cover a speaker at the lower edge of the screen.
 #include "engine/camera/virtual_camera.hpp"
 #include "engine/data/types.hpp"
 #include "engine/math/damping.hpp"

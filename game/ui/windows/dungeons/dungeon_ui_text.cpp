@@ -31,7 +31,7 @@ LocString Filled(const LocString& text, LocArg first, LocArg second) {
   return text.IsSet() ? LocString(text.Table, text.Entry, first, second) : LocString();
 }
 
-// By the translators' own patterns. Empty if one of the texts is missing.
+// Formats the dates with the translation's pattern. Returns an empty string if a needed text is missing or invalid.
 std::string TranslatedRange(DungeonDate start, DungeonDate end) {
   const bool oneMonth = start.Month == end.Month;
   const auto pattern = Localisation::Text(

@@ -1,4 +1,4 @@
-// The texts of the dungeons. What isn't set shows nothing.
+// Builds the texts that the UI shows about dungeons. A title or description that isn't set is left out.
 #pragma once
 #include <string>
 
@@ -21,14 +21,14 @@ LocString EndlessDeepest(int deepest, bool isNewRecord);
 
 LocString Element(DungeonElement element);  // its name
 
-// Titles and descriptions of the content, with the numbers of what was picked.
+// Titles, rules and descriptions, with the numbers of the picked objective or modifier filled in.
 LocString Objective(const LocString& titleOrRule, const PickedObjective& pick);
-LocString ObjectiveWithRule(const LocString& title, const LocString& rule);  // below it
+LocString ObjectiveWithRule(const LocString& title, const LocString& rule);  // the rule below the title
 LocString ModifierDescription(const LocString& description, const PickedModifier& pick);
 LocString ModifierLine(const LocString& title, const LocString& description);
 
 std::string Clock(double seconds);  // "62:05"
-std::string Number(double value);   // "2.25", as the language writes it
+std::string Number(double value);   // "2.25", in the number format of the player's language
 
 LocArg TimeLeft(TimeSpan left);  // "2d 5h", and on the last day "05:07:03"
 LocString NewDungeonIn(TimeSpan left);

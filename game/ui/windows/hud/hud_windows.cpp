@@ -35,7 +35,7 @@ Task<> HudWindows::OpenMapAsync() {
     co_await WindowManager::OpenWindowAsync(WindowOf<Window_Map>);
 }
 
-// The tree that he saw last, once he can't follow another one.
+// Opens the overview while the hero may follow another tree. Otherwise opens the followed tree that was shown last.
 Task<> HudWindows::OpenMasteriesAsync() {
   const auto followed = MasteryData::Followed();
   const bool mayFollowAnother = int(followed.size()) < MasteryPoints::OfHero().AvailableMasteriesCount;
@@ -46,7 +46,7 @@ Task<> HudWindows::OpenMasteriesAsync() {
 }
 
 Task<> HudWindows::TeleportAsync() {
-  if (!Facade::Player->Health()->IsAlive()) co_return;  // he is on his way to a fountain already
+  if (!Facade::Player->Health()->IsAlive()) co_return;  // a dead hero has to be revived first
   if (!Facade::InDungeon())
     co_await Window_Map::OpenForTravel();
   else if (co_await DungeonLeaveConfirmation::AskAsync(DungeonLeaveWay::Teleport))

@@ -1,11 +1,11 @@
-// Whether the hero may use the map and the masteries yet, and the ways into them.
+// Whether the hero has unlocked the map and the masteries, and functions that open them.
 #pragma once
 #include "engine/core/task.hpp"
 
 namespace HudWindows {
 bool MapUnlocked();
 bool MasteriesUnlocked();
-Task<> OpenMapAsync();  // of the dungeon, if he is in one
+Task<> OpenMapAsync();  // the dungeon's map if the hero is in one
 Task<> OpenMasteriesAsync();
-Task<> TeleportAsync();  // by the map; in a dungeon it asks whether he wants to leave
+Task<> TeleportAsync();  // opens the map to choose a target; in a dungeon, asks whether to leave it
 }  // namespace HudWindows

@@ -73,7 +73,7 @@ void UIHud::BindButtons() {
 void UIHud::ShowUnlockedButtons() {
   auto isActivated = [](Ref<DebugTeleportPoint> point) { return point && point->IsActivated(); };
   const bool canTravel = std::ranges::any_of(DebugTeleportPoint::Instances(), isActivated);
-  _teleport->Object().SetActive(canTravel || Facade::InDungeon());  // there it is the way out
+  _teleport->Object().SetActive(canTravel || Facade::InDungeon());  // in a dungeon it is the way out
   _openMasteries->Object().SetActive(HudWindows::MasteriesUnlocked());
   _openMap->Object().SetActive(HudWindows::MapUnlocked());
 }

@@ -1,11 +1,11 @@
-// The root of what lies over the game: the buttons that open windows, each there once the hero may use it.
+// The root of the HUD, with the buttons that open windows. A button is hidden until the hero may use it.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 
 class UiButton;
 
-// All other widgets of the template "Hud" bind themselves.
+// All other widgets of the template "Hud" find their data themselves.
 class UIHud : public Component, public IHud {
  public:
   Task<> PreloadWindowsForButtons() override { co_return; }

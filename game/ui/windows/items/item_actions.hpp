@@ -9,16 +9,17 @@ class UIItemDetails;
 
 namespace ItemActions {
 
-// There it can be enhanced, sealed and mended, which the panel from which it was opened shows afterwards.
+// Opens the window in which a piece can be enhanced, sealed and mended. When it closes, `openedFrom` shows the changes.
 Task<> OpenDetails(Ptr<IInventoryItem> equipment, Ref<UIItemDetails> openedFrom);
 
-bool OffersRewardedRepair(const IInventoryItem& item);  // a weapon or armour that is worn down
+bool OffersRewardedRepair(const IInventoryItem& item);  // for a weapon or armour that is worn down
 void Repair(IInventoryItem& item, AssetRef<AudioEffect> sfx);
 std::string NameForAnalytics(const IInventoryItem& item);
 
-// What is cursed comes off only by being salvaged, and the player is asked first. False if he keeps it on.
+// A cursed item comes off only by being salvaged, and the player is asked first. Returns false if he keeps it on.
 Task<bool> TakeOff(Ptr<IInventoryItem> item, AssetRef<AudioEffect> sfx = {});
-// In place of what is there, and out of any other slot. False if the player keeps a cursed item on instead.
+// Replaces what is in the slot, and takes the item out of any other slot. Returns false if the player keeps a cursed
+// item on instead.
 Task<bool> PutOn(Ptr<IInventoryItem> item, Ref<PlayerEquipmentSlot> slot);
 
 }  // namespace ItemActions

@@ -1,4 +1,4 @@
-// Plain answers about an item, for those to whom a flag that it lacks is one that is off.
+// The flags of an item as plain values. A flag that the item doesn't have counts as off.
 #pragma once
 #include <optional>
 
@@ -12,7 +12,7 @@ inline bool IsEquipped(const IInventoryItem& item) { return IsOn(item.IsEquipped
 inline bool IsLocked(const IInventoryItem& item) { return IsOn(item.IsLockedInTheInventory()); }
 inline bool IsCursed(const IInventoryItem& item) { return IsOn(item.IsCursed()); }
 
-inline std::optional<int> StarsOf(const IInventoryItem& item) {  // none without a rarity
+inline std::optional<int> StarsOf(const IInventoryItem& item) {  // nullopt without a rarity
   const auto data = item.Data();
   return data && data->Rarity() ? std::optional(data->Rarity()->StarsCount()) : std::nullopt;
 }

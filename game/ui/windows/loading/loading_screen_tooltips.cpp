@@ -54,7 +54,7 @@ void LoadingScreenTooltips::OnDestroyed() {
   if (_preview) _preview->Object().Destroy();
 }
 
-void LoadingScreenTooltips::Hide() {  // its picture has megabytes, and nobody looks at it until the next loading
+void LoadingScreenTooltips::Hide() {  // frees the model, whose picture takes megabytes, until the next loading
   if (_preview) _preview->Object().Destroy();
   _preview = nullptr;
   _shownPreview.Release();
@@ -89,7 +89,7 @@ std::vector<LoadingScreenTooltips::Exhibit> LoadingScreenTooltips::ExhibitsOf(co
   return all;
 }
 
-// What is notable for two reasons is there twice.
+// Returns models for a tip without its own: from all tips, sets and five-star equipment. An item may be listed twice.
 std::vector<LoadingScreenTooltips::Exhibit> LoadingScreenTooltips::Borrowed() {
   std::vector<Exhibit> all;
   auto add = [&](const ItemData& item) {

@@ -1,4 +1,4 @@
-// The tip on the loading screen, and the thing that turns beside it.
+// The tip on the loading screen, and the model that turns beside it.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/localisation/loc_string.hpp"
@@ -13,7 +13,7 @@ class LoadingScreenTooltips : public Component {
  public:
   static inline bool AllowTooltips = true;
 
-  void Hide();  // the model
+  void Hide();  // hides the model
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -1,4 +1,4 @@
-// A tip that tells how much gold a merchant has for what he buys.
+// A tip that says how much gold a merchant can spend on the hero's goods.
 #pragma once
 #include "game/ui/kit/loading/loading_screen_tooltip_data.hpp"
 
@@ -6,7 +6,7 @@ class MerchantDataSell;
 
 class MerchantGoldTooltipData : public LoadingScreenTooltipData {
  public:
-  LocString Text() const override;  // the amount stands at {0}
+  LocString Text() const override;  // with the amount in place of {0}
   void Describe(Fields& f) override;
 
  private:

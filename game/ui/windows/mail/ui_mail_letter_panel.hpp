@@ -1,4 +1,4 @@
-// The selected letter, whole.
+// Shows the selected letter in full.
 #pragma once
 #include "game/ui/kit/widgets/row_pool.hpp"
 #include "game/ui/windows/mail/ui_mail_letter_row.hpp"

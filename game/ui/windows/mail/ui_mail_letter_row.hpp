@@ -13,7 +13,7 @@ class UiButton;
 class UiGroup;
 class UiImage;
 
-// Whose letter it is, in words and in a colour.
+// Shows whether a letter is for the account or for a hero, in words and by a colour.
 struct MailOwnerColors {
   Color Account{0.62f, 0.784f, 1, 1}, Character{0.965f, 0.882f, 0.612f, 1};
   void Show(UILocalizedLabel& label, const LocString& words, MailOwner owner) const;
@@ -46,5 +46,5 @@ class UIMailLetterRow : public Component {
   float _doneAlpha = 0.45f;
 
   MailEntry _entry{};
-  int _iconsVersion = 0;  // of what is shown: an icon that comes after it has changed is dropped
+  int _iconsVersion = 0;  // an icon that is loaded after this has changed is dropped
 };

@@ -101,7 +101,7 @@ void Window_Mail::ShowRows(const std::vector<MailEntry>& shown, int selected) {
     _rows[i]->Object().SetActive(i < shown.size());
     if (i < shown.size()) _rows[i]->Bind(shown[i], IconOf(shown[i].Letter->Kind.Value()), int(i) == selected);
   }
-  // A new letter moves the others down, and the focus goes with the one that is read.
+  // A new letter moves the others down, so the focus moves with the selected letter.
   const bool isOnRow = std::ranges::any_of(_rows, [this](auto& row) { return &row->Object() == Focus.Get(); });
   if (isOnRow && selected >= 0) WindowFocus::Offer(&_rows[size_t(selected)]->Object());
 }
@@ -120,7 +120,7 @@ void Window_Mail::Select(UIMailLetterRow& row) {
   MailService::MarkRead(letter);
 }
 
-// With keys and gamepads the player reads as he goes down the list.
+// With keys and gamepads, moving the focus to a letter that isn't selected yet selects it, and so marks it as read.
 void Window_Mail::FollowFocus() {
   const auto row = std::ranges::find_if(_rows, [focus = UiEvents::Current()->Selected()](auto& candidate) {
     return candidate->Object().ActiveInTree() && &candidate->Object() == focus;

@@ -49,10 +49,10 @@ class Window_Mail : public KorvaneWindow, public IResized {
   std::vector<Ref<UIMailLetterRow>> _rows;  // the last ones may be hidden
   MailTab _tab = MailTab::All;
   std::string _selectedId;
-  bool _busy = false;  // claiming
+  bool _busy = false;  // while rewards are being claimed
 };
 
-// Asks whether the hero who is played is the one who shall have the account's rewards.
+// Asks whether the current hero is the one who shall get the account's rewards.
 class Window_MailClaimConfirmation : public Window_YesNoDialogue {
  public:
   Window_MailClaimConfirmation& Initialize(const LocString& title, const LocString& body);  // before it is opened

@@ -15,7 +15,7 @@ class MapCursor : public UiSelectable, public ISubmit {
   void OnFrame() override {
     const bool hasFocus = State() == UiState::Selected;
     _group->SetAlpha(hasFocus ? 1 : 0);
-    _pickHelp->SetActive(hasFocus);  // elsewhere that button does what it lies on
+    _pickHelp->SetActive(hasFocus);  // otherwise the south button presses the focused control
     _help->SetActive(WindowManager::ActiveWindows.Topmost().Get() == _map.Get());
     if (!hasFocus || Stick() == Vec2{}) return;
     _map->StopMoving();

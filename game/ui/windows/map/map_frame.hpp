@@ -1,12 +1,12 @@
-// Where the world lies on the map.
+// Converts positions in the world to positions on the map, and back.
 #pragma once
 #include "engine/math/vector.hpp"
 
 // A plain value, so that workers can have a copy. The map's own units go right and up from the centre of its content.
 struct MapFrame {
   Vec3 WorldAnchor;
-  Vec2 LocalAnchor;  // where that point of the world lies on the map
-  float PPU = 1;     // units for a metre
+  Vec2 LocalAnchor;  // the same point on the map
+  float PPU = 1;     // map units per metre
 
   Vec2 WorldToLocal(Vec3 world) const {
     return Vec2{world.X - WorldAnchor.X, world.Z - WorldAnchor.Z} * PPU + LocalAnchor;

@@ -1,4 +1,4 @@
-// Marks the point of the world from which the map measures. It stands in a scene that is always loaded.
+// Marks the reference point of the map in the world. It lies in a scene that is loaded whenever the open world is.
 #pragma once
 #include "engine/scene/component.hpp"
 

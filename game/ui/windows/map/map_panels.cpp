@@ -27,7 +27,7 @@ void MapPanels::Begin() {
   _info.Object->SetActive(false);
   _filters.Object->SetActive(false);
   _openFilters->Clicked.Add(this, [this] {
-    HidePanel(&MapPanels::_info).Detach();  // it would lie over them
+    HidePanel(&MapPanels::_info).Detach();  // it would cover the filters
     Show(_filters, _allFiltersToggle.Get());
   });
   _infoAction->Clicked.Add(this, &MapPanels::RunAction);
@@ -68,7 +68,7 @@ Task<> MapPanels::HidePanel(Panel MapPanels::*which) {
 
   const int timesShown = panel.TimesShown;
   co_await _map->ExitAnimations(*panel.Object);
-  if (Alive() && panel.TimesShown == timesShown) panel.Object->SetActive(false);  // else it was shown anew meanwhile
+  if (Alive() && panel.TimesShown == timesShown) panel.Object->SetActive(false);  // unless it was shown again meanwhile
 }
 
 bool MapPanels::HidePanels() {
@@ -82,6 +82,6 @@ bool MapPanels::HidePanels() {
 bool MapPanels::HideTopmost() {
   if (!_info.IsOpen() && !_filters.IsOpen()) return false;
   HidePanel(_info.IsOpen() ? &MapPanels::_info : &MapPanels::_filters).Detach();
-  WindowFocus::Offer(_cursor.Get());  // also from a control beside the panel
+  WindowFocus::Offer(_cursor.Get());  // even from a control beside the panel
   return true;
 }

@@ -10,10 +10,10 @@ class Window_Map;
 class MapPanels : public Component {
  public:
   void Begin();
-  void ShowInfo(Ref<IMapIndicator> pin);  // and moves the pin beside it
+  void ShowInfo(Ref<IMapIndicator> pin);  // also moves the map so that the pin lies beside the panel
 
-  bool HidePanels();   // both, or else the selection; false if there was nothing to put away
-  bool HideTopmost();  // the pin's before the filters; false if neither is open
+  bool HidePanels();   // if none is open, clears the selection; false if nothing was selected either
+  bool HideTopmost();  // hides one panel, the pin's first; false if neither is open
 
   void Describe(Fields& f) override;
 

@@ -29,7 +29,7 @@
 REGISTER_TYPE(Window_Map);
 REGISTER_TYPE(MapIndicatorsAnchor);
 
-// He has told of his first cell before play began.
+// The hero may have raised MapCellVisited for his first cell before this, so that cell is noted here.
 static void FollowTheHero(Player& hero) {
   hero.MapCellVisited.Add(&Window_Map::NoticeVisited);
   if (!Facade::InDungeon()) Window_Map::NoticeVisited(FogOfWarV3::WorldToCellPosition(hero.Tf().Position()));
@@ -38,11 +38,11 @@ static void FollowTheHero(Player& hero) {
 START_UP(BeforeFirstScene, [] {
   Gameplay::VisitBegins.Add(&Window_Map::ClearCache);
   Gameplay::VisitBegins.Add(&Window_Map::StartNewSession);
-  Gameplay::VisitBegins.Add([] { Assets::Load<WorldMap>("WorldMap").Result()->Regions(); });  // not when it is opened
+  Gameplay::VisitBegins.Add([] { Assets::Load<WorldMap>("WorldMap").Result()->Regions(); });  // to open the map faster
   Gameplay::HeroSpawned.Add([](Gameplay&) { FollowTheHero(*Facade::Player); });
 });
 
-// Of those that he can travel to.
+// The nearest ring that the hero can travel to, except the one at which he stands.
 static Ref<DebugTeleportPoint> NearestOtherRing(Vec3 hero) {
   constexpr float AtTheRing = 5;
   Ref<DebugTeleportPoint> nearest;
@@ -83,7 +83,8 @@ Task<> Window_Map::OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>
     if (other != pin) map->Pins().AddConcretePoint(other);
   map->Open();
   if (!pin) co_return;
-  // Else a far pin lies alone on blank parchment.
+  // Zooms out to show the hero too, as far as the zoom allows. Otherwise a distant pin would lie alone on blank
+  // parchment.
   if (Facade::Player) map->Zoom().ShowBoth(Facade::Player->Tf().Position(), pin->WorldPosition());
   map->Recenter(pin->WorldPosition()).Detach();
   map->Pins().Select(pin);
@@ -122,7 +123,7 @@ void Window_Map::OnCreated() {
     if (Facade::Player) Recenter(Facade::Player->Tf().Position()).Detach();
   });
   BindRecenterButtons();
-  _pins->FilterChanged.Add(this, [this] { _nowhereToGo->SetActive(false); });  // that was about the rings alone
+  _pins->FilterChanged.Add(this, [this] { _nowhereToGo->SetActive(false); });  // the hint is only about travel
   _mask->SetEnabled(true);
   _zoom->Begin();
   if (Facade::Player)  // so that the first tiles are those round him
@@ -136,7 +137,7 @@ void Window_Map::OnCreated() {
   HideLoadingAfter({_tiles->WhenLoaded(), _fog->RevealAllAreasAsync(), spawning}).Detach();
 }
 
-// The content is as large as the world's picture, wherever the anchor stands in it.
+// Makes the content as large as the picture of the world, wherever the anchor lies in it.
 void Window_Map::LayOutFrame() {
   const Ref<MapIndicatorsAnchor> anchor = MapIndicatorsAnchor::Instance;
   _hasWorld = bool(anchor);

@@ -1,5 +1,5 @@
-// The map of the open world. It holds the frame of coordinates and moves the view; pins, zoom, tiles, fog and regions
-// are components beside it.
+// The map of the open world. The window converts world positions to map positions and back, and moves the view; pins,
+// zoom, tiles, fog and regions are other components of its object.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/windows/map/map_frame.hpp"
@@ -19,16 +19,16 @@ struct Map;
 
 class Window_Map : public KorvaneWindow, public IMap {
  public:
-  static void ClearCache();  // forgets all pins, and the fog as it was drawn
+  static void ClearCache();  // forgets all pins and the drawn fog
   static void StartNewSession();
   static void NoticeVisited(Vec2Int cell);
 
-  static Task<> OpenForTravel();  // with the teleports alone
-  // With this pin selected, and no others but those `beside` it.
+  static Task<> OpenForTravel();  // with the filter for teleports
+  // Selects this pin. All others are hidden, except those in `beside` and a few that no filter hides, like the hero's.
   static Task<> OpenAt(Ref<IMapIndicator> pin, std::vector<Ref<IMapIndicator>> beside = {});
-  static Map& Saved();  // of the hero who is played
+  static Map& Saved();  // the current hero's
 
-  // All of these can be used before the window has been opened, and so before it has any pins.
+  // Before the window has been opened, only the filter of Pins() can be set.
   MapPinBoard& Pins() const { return *_pins; }  // filters and the selection
   MapPanels& Panels() const { return *_panels; }
   MapZoom& Zoom() const { return *_zoom; }
@@ -39,15 +39,15 @@ class Window_Map : public KorvaneWindow, public IMap {
   bool HasWorld() const { return _hasWorld; }  // without an anchor in the world the map is empty
   const MapFrame& Frame() const { return _frame; }
   UiRect& Content() const { return *_content; }
-  UiRect& Viewport() const;  // all that is seen of the content
+  UiRect& Viewport() const;  // the visible part of the content
   UiScroll& Scroll() const;
 
   Vec3 WorldToLocal(Vec3 worldPosition) const override;
   Vec3 ScreenToWorld(Vec2 screenPoint, const Camera* camera = nullptr) const;
 
-  // They end when the view has moved there.
+  // These tasks end when the view has moved there, or something else has stopped it.
   Task<> Recenter(Vec3 worldPosition, Vec2 viewportOffset = {});
-  Task<> RecenterLeftOf(Vec3 worldPosition, float screenX);  // between the controls and a panel that begins there
+  Task<> RecenterLeftOf(Vec3 worldPosition, float screenX);  // between the controls and a panel at `screenX`
   void StopMoving();
 
   void OnCreated() override;

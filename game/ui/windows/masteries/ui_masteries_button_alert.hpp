@@ -1,4 +1,4 @@
-// What the badge on the masteries' button counts: points that wait to be spent.
+// Counts the free mastery points for the badge on the masteries button.
 #pragma once
 #include "game/ui/kit/widgets/scheduled_alert_source.hpp"
 

@@ -29,7 +29,7 @@ void UIMasterySkillsSlotsSelectionPanel::Describe(Fields& f) {
 void UIMasterySkillsSlotsSelectionPanel::OnCreated() {
   _empty->SetActive(false);
   _cancel->Clicked.Add(this, &UIMasterySkillsSlotsSelectionPanel::Hide);
-  if (!_slot) Object().SetActive(false);  // unless it is Show that wakes it
+  if (!_slot) Object().SetActive(false);  // unless Show has just activated it
 }
 
 bool UIMasterySkillsSlotsSelectionPanel::IsInSelection() const { return Object().ActiveInTree(); }
@@ -49,7 +49,7 @@ void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
 }
 
 Task<> UIMasterySkillsSlotsSelectionPanel::Enter() {
-  co_await UITweenExtensions::EnterAnimations(_panel->Object());  // what isn't seen yet can't have the focus
+  co_await UITweenExtensions::EnterAnimations(_panel->Object());  // a hidden control can't get the focus
   if (!Alive() || !IsInSelection() || _isLeaving) co_return;
   WindowFocus::Offer(_content->Children().empty() ? &_cancel->Object() : &_content->Children().front()->Object());
 }
@@ -60,7 +60,7 @@ void UIMasterySkillsSlotsSelectionPanel::OfferSkills(const UISkillSlot& slot) {
     if (skill->IsActive() && skill.Get() != slot.SkillData().Get()) Offer(skill);
 }
 
-// To the left, above, to the right or below: the first side on which the slot is seen as well.
+// Places the panel left of the slot, above it, right of it or below it: on the first side that keeps the slot visible.
 void UIMasterySkillsSlotsSelectionPanel::PlaceBeside(const UISkillSlot& slot) {
   UiCanvas::RebuildNow(*_box);
   const Rect box = _box->ScreenRect(), screen = static_cast<UiRect&>(Tf()).ScreenRect(),
@@ -94,7 +94,7 @@ Task<> UIMasterySkillsSlotsSelectionPanel::ShowIcon(Ref<UiImage> image, Ptr<Mast
   image->SetEnabled(bool(icon));
 }
 
-// A skill that sits in another slot moves here. No GUID empties the slot.
+// A skill that sits in another slot moves here. An empty GUID empties the slot.
 void UIMasterySkillsSlotsSelectionPanel::Choose(const std::string& guid) {
   Hide();
   for (auto& other : Facade::Storage->CurrentCharacterStorage().Progress.Player.Masteries.ActiveSkillSlots.Items())

@@ -28,7 +28,7 @@ class UIMasterySkillsSlotsSelectionPanel : public Component {
   Task<> Enter();
   Task<> Leave();
 
-  Ref<UiButton> _unequipEntry, _equipEntry, _cancel;  // the entries are models
+  Ref<UiButton> _unequipEntry, _equipEntry, _cancel;  // the entries are cloned
   Ref<Transform> _content, _panel;
   Ref<UiRect> _box;
   Ref<SceneObject> _empty;

@@ -28,7 +28,7 @@ void Window_Masteries_ActiveMasterySlotIndicator::Describe(Fields& f) {
 
 void Window_Masteries_ActiveMasterySlotIndicator::OnCreated() {
   _selection->SetActive(false);
-  MasteryPoints::OfHero().Changed.Add(this, [this] {  // a tentative point may open a tree too
+  MasteryPoints::OfHero().Changed.Add(this, [this] {  // even a tentative point can make the hero follow a tree
     Scheduler::Schedule(this, &Window_Masteries_ActiveMasterySlotIndicator::UpdateUI);
   });
   _button->Clicked.Add(this, &Window_Masteries_ActiveMasterySlotIndicator::Tap);

@@ -1,4 +1,4 @@
-// One numbered place for a tree that the hero follows. A tap opens the tree, or says what opens the place.
+// One numbered place for a tree that the hero follows. A tap opens the tree, or shows what unlocks the place.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/localisation/loc_string.hpp"
@@ -11,10 +11,10 @@ class Tooltip;
 class Window_Masteries_ActiveMasterySlotIndicator : public Component {
  public:
   MasteryWindowMode Mode = MasteryWindowMode::Upgrade;  // in which the tree opens
-  Ptr<MasteryData> ShownMastery;                        // whose place is marked
-  Callback<Task<bool>()> ExitValidation;                // asked before it leaves its window
+  Ptr<MasteryData> ShownMastery;                        // the tree whose place is marked
+  Callback<Task<bool>()> ExitValidation;                // called before a tap closes the window; false keeps it open
 
-  Ptr<MasteryData> Mastery() const { return _mastery; }  // none: the place is free
+  Ptr<MasteryData> Mastery() const { return _mastery; }  // null: no tree is in this place
   bool IsSelected() const { return _mastery && _mastery == ShownMastery; }
 
   void OnCreated() override;

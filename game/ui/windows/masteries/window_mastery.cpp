@@ -74,7 +74,7 @@ void Window_Mastery::OnCreated() {
   for (SceneObject* later : {&_infoPanel->Object(), &_apply->Object(), &_undoOne->Object()}) later->SetActive(false);
   Opening.Add(this, [this](WindowBase&) { return LoadTree(); });
   Closing.Add(this, [this](WindowBase&) { UndoAll(); });
-  MasteryPoints::OfHero().Changed.Add(this, [this] {  // also of nodes whose records are still to be made
+  MasteryPoints::OfHero().Changed.Add(this, [this] {  // also covers records that are created later
     Scheduler::Schedule(this, &Window_Mastery::TempValueChangedDelayed);
   });
   _seeAllMasteries->Clicked.Add(this, &Window_Mastery::SeeAll);
@@ -110,7 +110,7 @@ Task<> Window_Mastery::LoadTree() {
   }
   TempValueChangedDelayed();
   if (_presenters.empty()) co_return;
-  _title->Subscribe(_presenters.front()->Mastery()->Name);  // of the root
+  _title->Subscribe(_presenters.front()->Mastery()->Name);  // the root node has the name of the tree
   WindowFocus::Offer(&_presenters.front()->Object());
 }
 

@@ -1,5 +1,5 @@
-// One mastery tree, in which the player spends his points or takes them back for gold. Every change is tentative until
-// he applies it; closing the window discards it.
+// One mastery tree, in which the player spends his points or takes them back for gold. Both are tentative until he
+// applies them; closing the window discards them.
 #pragma once
 #include <vector>
 
@@ -48,7 +48,7 @@ class Window_Mastery : public KorvaneWindow, public IAlertSource, public IAsksPl
   void UndoOne();
   void UndoAll();
   void RememberTree();
-  Task<bool> MayDiscard();  // asks if there is something to lose
+  Task<bool> MayDiscard();  // if there are changes, asks the player; false if he wants to keep them
   Task<> GoBack();
   Task<> SeeAll();
 

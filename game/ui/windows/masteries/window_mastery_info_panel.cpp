@@ -74,7 +74,7 @@ void Window_Mastery_InfoPanel::AddEntry(const UILocalizedLabel& model, const Loc
 }
 
 void Window_Mastery_InfoPanel::AddDetails(Name heading, const std::vector<LocString>& lines) {
-  if (lines.empty()) return;  // some nodes are told by their description alone
+  if (lines.empty()) return;  // some nodes have nothing but a description
   Clone(*_line, Place::Under(*_content));
   AddEntry(*_heading, LocString("Mastery", heading));
   for (const LocString& line : lines) AddEntry(*_entry, line);

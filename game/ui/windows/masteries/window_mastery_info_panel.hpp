@@ -1,4 +1,4 @@
-// Describes a node of a mastery tree beside it: what it gives now and at the next level, and the button that learns it.
+// Describes a node of a mastery tree: what it gives now and at the next level, and the button that learns it.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
@@ -36,7 +36,7 @@ class Window_Mastery_InfoPanel : public Component {
   Ref<UILocalizedLabel> _title, _freePoints, _ascensionAccessLabel;
   Ref<UiButton> _upgrade;
   Ref<SceneObject> _unavailable, _maxLevel, _noAscensionAccess;
-  Ref<UILocalizedLabel> _entry, _heading;  // models of what it lists, and of the line between
+  Ref<UILocalizedLabel> _entry, _heading;  // cloned, like _line, for the texts that the panel lists
   Ref<SceneObject> _line;
 
   Ref<MasterySkillData> _skill;

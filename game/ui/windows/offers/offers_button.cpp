@@ -27,7 +27,7 @@ void OffersButton::OnCreated() {
 }
 
 Task<> OffersButton::KeepCounting() {
-  constexpr double Pause = 5;  // seconds: much of it changes with time alone
+  constexpr double Pause = 5;  // seconds; polled, since time alone can change the count
   while (true) {
     _count = CountNow();
     co_await Wait::Seconds(Pause, this, Clock::Real);

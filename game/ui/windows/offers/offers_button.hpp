@@ -1,4 +1,4 @@
-// The button that opens the shop. It counts what waits for the player there.
+// The button that opens the shop, with the number of new offers, free packs and cards with ads.
 #pragma once
 #include <vector>
 

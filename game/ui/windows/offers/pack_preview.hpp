@@ -1,4 +1,5 @@
-// How the things of an offer are seen: a stage far from the world, in a scene of its own, whose camera draws a picture.
+// Shows the things in an offer on a stage far from the world. The stage has its own scene, and a camera that draws its
+// picture.
 #pragma once
 #include "game/app/streaming/asset_reference_scene.hpp"
 
@@ -8,12 +9,13 @@ class ItemData;
 class Texture;
 class UiRawImage;
 
-// On the root of such a scene. The table turns, also while the game is paused.
+// Belongs on the root object of a stage's scene. Turns the table with the offered things, even while the game is
+// paused.
 class PackPreviewStage : public Component {
  public:
-  static Ref<PackPreviewStage> In(const AssetReferenceScene& scene);  // none while it isn't loaded
+  static Ref<PackPreviewStage> In(const AssetReferenceScene& scene);  // null while it isn't loaded
   const Ptr<Texture>& Picture() const { return _picture; }
-  void Show(const Ptr<DonatePack>& pack);  // of all that lies there only what is in it
+  void Show(const Ptr<DonatePack>& pack);  // hides all things on the table that aren't in the pack
 
   void OnCreated() override;
   void OnFrame() override;
@@ -29,7 +31,7 @@ class PackPreviewStage : public Component {
   Ptr<DonatePack> _pack;
 };
 
-// On the table: the look of an item.
+// An object on the table that shows the model of an item.
 class PackPreviewPiece : public Component {
  public:
   const Ptr<ItemData>& Item() const { return _item; }
@@ -41,7 +43,7 @@ class PackPreviewPiece : public Component {
   Ptr<ItemData> _item;
 };
 
-// Shows the stage of a scene whenever that is loaded. Others load it.
+// Shows the picture of a scene's stage while that scene is loaded. It doesn't load the scene itself.
 class PackPreviewImage : public Component {
  public:
   void Show(AssetReferenceScene scene, Ptr<DonatePack> pack);

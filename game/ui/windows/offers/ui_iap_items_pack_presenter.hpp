@@ -1,4 +1,5 @@
-// The cards on the shop's page of packs. The page initialises each once, and tells it when the page comes and goes.
+// The cards on the shop's page of packs. The page calls Initialize once, Opening when it is shown, and Closing when it
+// is hidden.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -18,7 +19,7 @@ class UIIapItemsPackPresenterBase : public Component {
   Ref<UILocalizedLabel> _title;
 };
 
-// A pack that is always there. A press shows what it holds.
+// The card of a pack that can be taken once, at any time. A press shows what is in the pack.
 class UIIapItemsPackPresenter : public UIIapItemsPackPresenterBase {
  public:
   void Initialize() override;

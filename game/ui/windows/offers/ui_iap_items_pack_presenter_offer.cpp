@@ -30,14 +30,14 @@ void UIIapItemsPackPresenter_Offer::OnCreated() {
   _window = FindAbove<WindowBase>(true);
   WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) { HideSceneBelowWindows(); });
   Facade::OffersProvider->PackTaken.Add(this, [this](DonatePack&) { ValidateOfferVisibility(); });
-  // Not to the offer's own record, which is another one after a save was loaded.
+  // Subscribes to all offers, and not to this offer's own record, which is replaced when a save is loaded.
   Facade::Storage->SharedStorage->PlayerCache.IapLocalCache.Offers.Changed.Add(this,
                                                                                [this] { Updated.RaiseGuarded(); });
   ValidateOfferVisibility();
 }
 
 void UIIapItemsPackPresenter_Offer::OnEnabled() {
-  HideSceneBelowWindows();  // windows have come and gone while it was away
+  HideSceneBelowWindows();  // other windows may have opened or closed while it was inactive
   Updated.RaiseGuarded();
 }
 
@@ -74,7 +74,7 @@ void UIIapItemsPackPresenter_Offer::ShowOffer() {
   _discountLabel->SetText(Window_PackOffer::DiscountText(_offer->ShownDiscount()));
 }
 
-// After the first part of a rerun comes its discount, also while the player looks at the card.
+// Refreshes the card when the first part of a rerun ends, since a discount follows it.
 Task<> UIIapItemsPackPresenter_Offer::FollowPhase() {
   if (co_await _offerTimer->Initialize(_offer->ShownExpiredTime()) && _offer->IsRerunLive()) ValidateOfferVisibility();
 }

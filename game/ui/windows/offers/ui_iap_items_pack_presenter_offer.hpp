@@ -1,4 +1,4 @@
-// The card of one timed offer. It is there while the offer is, reruns before all others.
+// The card of one timed offer. It is shown while the offer lasts; reruns come first.
 #pragma once
 #include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/windows/offers/ui_iap_items_pack_presenter.hpp"

@@ -1,4 +1,4 @@
-// The card of a pack of money: how much it is, and what comes on top.
+// The card of a pack of money: the amount and the bonus.
 #pragma once
 #include <string>
 

@@ -47,7 +47,7 @@ Task<> Window_ItemsPack::ShowDetails(Ptr<IInventoryItem> item) { return Window_P
 
 Task<> Window_ItemsPack::TakePack() {
   _take->SetInteractable(false);
-  const Finally update{[&] { _take->SetInteractable(!_pack->IsTaken()); }};  // it may not have worked
+  const Finally update{[&] { _take->SetInteractable(!_pack->IsTaken()); }};  // enabled again if taking fails
   co_await Facade::OffersProvider->TakePack(_pack);
   if (Alive()) Close();
 }

@@ -103,7 +103,7 @@ void Window_PackOffer::RevealDiscount() {
   RevealCloseButton();
 }
 
-// So that the player sees what he is about to leave.
+// Shows the close button after a while, so that the player sees what he is about to leave.
 void Window_PackOffer::RevealCloseButton() {
   constexpr double Wait = 3, Growth = 0.2;
   Transform& button = CloseButton()->Tf();
@@ -128,9 +128,9 @@ Task<> Window_PackOffer::ShowDetails(Ptr<IInventoryItem> item) {
 
 Task<> Window_PackOffer::TakePack() {
   _take->SetInteractable(false);
-  const Finally update{[&] { _take->SetInteractable(!_shownPack->IsTaken()); }};  // it may not have worked
+  const Finally update{[&] { _take->SetInteractable(!_shownPack->IsTaken()); }};  // enabled again if taking fails
   co_await Facade::OffersProvider->TakePack(_shownPack);
   if (!Alive()) co_return;
-  CloseButton()->Object().SetActive(true);  // nothing is left to be seen here
+  CloseButton()->Object().SetActive(true);  // Close does nothing while this button is inactive
   Close();
 }

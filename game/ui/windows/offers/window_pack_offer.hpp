@@ -21,7 +21,7 @@ class Window_PackOffer : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  protected:
-  void InternalClose() override;  // not while the close button is hidden
+  void InternalClose() override;  // ignored while the close button is inactive
 
  private:
   void Present();

@@ -1,4 +1,5 @@
-// Exchanges one order of a board for another, for an ad. Each order can be exchanged once, and a few of a board a day.
+// Replaces one order of a board with another in return for an ad. The new one can't be replaced again, and only a few
+// orders of a board can be replaced each day.
 #pragma once
 #include <vector>
 

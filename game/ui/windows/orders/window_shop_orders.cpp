@@ -53,7 +53,7 @@ void Window_ShopOrders::OnCreated() {
 
 void Window_ShopOrders::Initialize(Ptr<MerchantDataOrders> dataOrders) {
   _dataOrders = std::move(dataOrders);
-  _dataOrders->GatherOrders().Detach();  // which begins the day that the timer counts down
+  _dataOrders->GatherOrders().Detach();  // begins the day whose end the timer counts down to
   _updatesTimer->Initialize(_dataOrders, "Refresh-n/m");
 }
 
@@ -63,7 +63,7 @@ void Window_ShopOrders::InternalBack() {
 
 // The cards
 
-// One card a frame. Whoever asks for others meanwhile ends this.
+// Adds one card a frame. A newer call ends this one.
 Task<> Window_ShopOrders::SpawnOrders() {
   if (!_dataOrders) co_return;
   _spawning.Cancel();
@@ -111,7 +111,7 @@ void Window_ShopOrders::UpdatePresentersAfterSellingItem() {
   CountAvailableItems();
 }
 
-// Picking an item for one of them
+// Picking an item for an order
 
 static bool CanBeGiven(const MerchantOrder& order, const IInventoryItem& item) {
   const bool isSpare = !ItemFlags::IsEquipped(item) || order.IsOwnGeneratedItem(item);
@@ -145,13 +145,14 @@ Task<> Window_ShopOrders::Put(Ptr<IInventoryItem> item) {
   FocusOn(*row);
 }
 
-// Now, or when the window above has closed.
+// Scrolls to the order, and focuses its next control now or when the window above has closed.
 void Window_ShopOrders::FocusOn(const Row& row) {
   _board->ScrollTo(static_cast<UiRect&>(row.Tf()));
   WindowFocus::Offer(&row.NextControl());
 }
 
-// Not on whatever lies nearest to an order that is done: a second press there would play an ad.
+// Moves the focus to this order if it is still open, to the next open one, or to the close button. Otherwise it would
+// go to the nearest control, which may be a button that plays an ad, and a second press would hit that.
 void Window_ShopOrders::FocusOnOpenFrom(Row& row) {
   const auto isOpen = [](const Ref<Row>& one) { return !one->Order().IsCompleted(); };
   const auto own = std::ranges::find(_presenters, Ref<Row>(&row));

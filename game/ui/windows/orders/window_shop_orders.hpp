@@ -30,7 +30,7 @@ class Window_ShopOrders : public KorvaneWindow {
   void UpdatePresentersAfterSellingItem();
   void PickFor(Row& row);
   void FocusOn(const Row& row);
-  void FocusOnOpenFrom(Row& row);  // that one, if it isn't done, or the next
+  void FocusOnOpenFrom(Row& row);  // this order if it is still open, or the next open one
   Task<> Put(Ptr<IInventoryItem> item);
 
   Ref<ItemChoiceOverlay> _selectionOverlay;
@@ -42,6 +42,6 @@ class Window_ShopOrders : public KorvaneWindow {
 
   Ptr<MerchantDataOrders> _dataOrders;
   std::vector<Ref<Row>> _presenters;
-  Ref<Row> _selectedPresenter;  // for which an item is picked
+  Ref<Row> _selectedPresenter;  // the order for which an item is being picked
   CancelSource _spawning;
 };

@@ -22,18 +22,18 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
  public:
   using Row = Window_ShopOrders_OrderPresenter;
   Event<Row&> Clicked;           // an item is to be picked for it
-  Event<Row&> CompletedClicked;  // one was given
+  Event<Row&> CompletedClicked;  // an item was given
   Event<Row&> Rerolled;
 
-  void Initialize(Ptr<MerchantOrder> order, bool isAtBoard);  // in the log nothing is given
+  void Initialize(Ptr<MerchantOrder> order, bool isAtBoard);  // false in the quest log, where nothing is given
   const MerchantOrder& Order() const { return *_order; }
-  SceneObject& NextControl() const;  // that the player will want to use
+  SceneObject& NextControl() const;  // the control that the player needs next
 
-  void SetItem(Ptr<IInventoryItem> item);  // none empties it
+  void SetItem(Ptr<IInventoryItem> item);  // null empties it
   void ValidateSelectedItem();             // after the hero has given something away
   void CalculateAvailableItemsCount(const std::vector<Ptr<IInventoryItem>>& items);
 
-  int Count() const override;  // of the hero's items that would do, until one is picked
+  int Count() const override;  // how many of the hero's items fit; 0 once one is picked
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -65,7 +65,7 @@ class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
   Ref<SceneObject> _rarityStarsEmpty, _rarityStarsPlus, _lineDelimiter, _hint, _validationError, _boughtHint,
       _closedOverlay, _acceptContent, _acceptedContent;
   Ref<UIShopOrderRerollButton> _reroll;
-  Ref<UiGroup> _openGroup;  // all that is out of reach below the overlay, also for a gamepad
+  Ref<UiGroup> _openGroup;  // the controls that are disabled once the order is completed
   int _minHeight = 365, _entryHeight = 50, _lineDelimiterHeight = 20, _extraHeight = 100;
 
   Ptr<MerchantOrder> _order;

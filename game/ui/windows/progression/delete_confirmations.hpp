@@ -7,12 +7,12 @@ struct CharacterStorage;
 
 class Window_DeleteCharacterSlotConfirmation : public Window_YesNoDialogue {
  public:
-  Task<bool> WaitForResult(CharacterStorage& characterStorage);  // shows his card meanwhile
+  Task<bool> WaitForResult(CharacterStorage& characterStorage);  // shows the hero's card
   void Describe(Fields& f) override;
 
  private:
   Ref<UICharacterInfo> _characterInfo;
 };
 
-// Is asked three times, and each template puts its yes somewhere else.
+// This is asked three times, and each of the three templates has its "yes" in another place.
 class Window_DeleteProgressConfirmation : public Window_YesNoDialogue {};

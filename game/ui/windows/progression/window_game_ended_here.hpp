@@ -1,4 +1,5 @@
-// Tells the player that the story ends here for now. From then on unfinished quests are marked as such.
+// Tells the player that the story ends here for now. From then on, quests that the developers haven't finished yet are
+// marked as in development.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

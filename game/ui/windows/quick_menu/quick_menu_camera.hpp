@@ -6,11 +6,11 @@ class MoveAnimation;
 class VirtualCamera;
 class Window_QuickMenu;
 
-// Not without a hero, and not in dungeons, whose walls would stand in the way.
+// It does nothing without a hero, nor in dungeons, whose walls would stand in the way.
 class QuickMenuCamera : public Component {
  public:
   void Frame();
-  float PanelRightEdge() const;  // at rest, as a share of the screen
+  float PanelRightEdge() const;  // once the panel has slid in; 0 to 1 across the window
 
   void OnCreated() override;
   void OnLateFrame() override;

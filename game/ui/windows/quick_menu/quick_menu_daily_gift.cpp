@@ -1,4 +1,4 @@
-// The quick menu's line for the gift of the day, which leads to its card in the shop.
+// Offers the daily gift in the quick menu. Its entry opens the shop at the gift's card.
 #include <algorithm>
 
 #include "engine/core/start_up.hpp"

@@ -1,4 +1,4 @@
-// Tells the quick menu how the week stands in the dungeons that the hero has touched.
+// Gives the quick menu this week's progress in each dungeon whose window the player has opened.
 #include <set>
 
 #include "engine/core/start_up.hpp"

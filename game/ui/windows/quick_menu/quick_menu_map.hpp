@@ -1,4 +1,4 @@
-// The way from the quick menu to a dungeon: the map, at its door.
+// Opens the map at the door of a dungeon, for the quick menu.
 #pragma once
 #include <optional>
 
@@ -9,5 +9,5 @@ class DungeonSettings;
 
 namespace QuickMenuMap {
 std::optional<Vec3> TryGetDoorPosition(Ref<DungeonSettings> dungeon);
-Task<> OpenAtDungeonAsync(Ref<DungeonSettings> dungeon);  // where it was left, if nobody knows the door
+Task<> OpenAtDungeonAsync(Ref<DungeonSettings> dungeon);  // at the hero if the door isn't known
 }  // namespace QuickMenuMap

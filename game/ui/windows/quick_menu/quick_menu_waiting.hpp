@@ -1,5 +1,5 @@
-// What waits for the player: mail, the end of the dungeon week, rewards, free points, offers. Gathered anew at each
-// call.
+// Lists what waits for the player: mail, the end of the dungeon week, rewards, free mastery points, offers. Nothing is
+// cached.
 #pragma once
 #include <optional>
 #include <span>
@@ -9,7 +9,7 @@
 #include "engine/localisation/loc_string.hpp"
 
 enum class QuickMenuWaitingKind { Offer, Dungeon, DailyGift, Masteries, Mail };  // chooses the icon
-enum class QuickMenuWaitingGroup { Mail, Timer, Reward, Progress, Offer };       // in their order on the screen
+enum class QuickMenuWaitingGroup { Mail, Timer, Reward, Progress, Offer };       // in the order in which they are shown
 
 struct QuickMenuWaitingItem {
   QuickMenuWaitingKind Kind = QuickMenuWaitingKind::Offer;
@@ -17,7 +17,7 @@ struct QuickMenuWaitingItem {
   DateTime EndsAtUtc = DateTime::Max();
   LocString Title, Subtitle;
   LocString Details;        // a longer line; may be empty
-  Callback<Task<>()> Open;  // the place where the player deals with it
+  Callback<Task<>()> Open;  // opens the window for it; for a dungeon, the map at its door
 };
 
 class QuickMenuWaiting {
@@ -25,12 +25,13 @@ class QuickMenuWaiting {
   static constexpr int MaxShown = 3;
   static constexpr TimeSpan WeekEndWarning{48, 0, 0};
 
-  static std::vector<QuickMenuWaitingItem> Collect();  // sorted. A kind that fails is logged and left out
-  static int ReminderCount();                          // 1 while a dungeon needs attention
+  // Sorted by group, then by end time. If one kind of item throws, the exception is logged and that kind is left out.
+  static std::vector<QuickMenuWaitingItem> Collect();
+  static int ReminderCount();  // 1 while a dungeon needs attention
   static int ShownCount(int count) { return std::min(count, MaxShown); }
   static int MoreCount(int count) { return std::max(count - MaxShown, 0); }
 
-  // The shop and the dungeons tell what they have, each by setting its callback once.
+  // The shop and the dungeons report their items through the callbacks below, which they set once at startup.
   struct RunningOffer {
     DateTime ShownExpiredTime;
     LocString PackTitle;  // may be empty
@@ -40,21 +41,24 @@ class QuickMenuWaiting {
     int Stars = 0, MaxStars = 0, Uncollected = 0;
   };
   struct DungeonWeek {
-    bool IsTrusted = false;  // the clock
+    bool IsTrusted = false;  // whether the clock can be trusted
     TimeSpan UntilWeekEnd;
-    std::vector<DungeonState> States;      // of the dungeons that the player has touched
-    std::vector<Callback<Task<>()>> Open;  // the map at the door of each
+    std::vector<DungeonState> States;      // one for each dungeon whose window the player has opened
+    std::vector<Callback<Task<>()>> Open;  // for each of States: opens the map at the dungeon's door
   };
   static inline Callback<std::vector<RunningOffer>()> Offers;
   static inline Callback<DungeonWeek()> Dungeons;
-  static inline Callback<Callback<Task<>()>()> DailyGift;  // the way to it, while it can be claimed
+  // Returns a callback that opens the shop at the daily gift, or null if there is no gift to take.
+  static inline Callback<Callback<Task<>()>()> DailyGift;
 
   struct DungeonPick {
     enum class Why { WeekEnding, Rewards } Reason;
     size_t Index;
-    int Uncollected;  // in all dungeons
+    int Uncollected;  // rewards in all dungeons; 0 for WeekEnding
   };
-  // Shortly before the end of the week the one with the most stars that still lacks some, or else the richest.
+  // In the last 48 hours of the week, returns the dungeon with the most stars among those that still lack some. At
+  // other times, or if no dungeon lacks stars, returns the one with the most rewards to collect, or nullopt if there
+  // are no rewards. Unless the clock is `trusted`, the end of the week is ignored.
   static std::optional<DungeonPick> PickDungeon(std::span<const DungeonState> states, bool trusted,
                                                 TimeSpan untilWeekEnd);
 };

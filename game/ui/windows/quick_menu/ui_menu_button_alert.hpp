@@ -1,4 +1,5 @@
-// What the badge on the menu's button counts: the alerts of its entries, a missing sign-in, a dungeon's reminder.
+// Counts the alerts for the badge on the menu button: those of its sources (new mail), a missing sign-in, a dungeon
+// reminder.
 #pragma once
 #include <vector>
 

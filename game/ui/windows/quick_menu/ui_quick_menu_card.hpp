@@ -1,4 +1,4 @@
-// One thing that waits for the player, as a card or a row.
+// A card or a row that shows one thing that waits for the player, such as new mail.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/windows/quick_menu/quick_menu_waiting.hpp"
@@ -19,7 +19,7 @@ struct QuickMenuWaitingIcons {
   };
   std::vector<Entry> Entries;
 
-  Ptr<Sprite> For(QuickMenuWaitingKind kind) const;  // none if it has none
+  Ptr<Sprite> For(QuickMenuWaitingKind kind) const;  // null if the kind has no icon
   void Describe(Fields& f) { f("entries", Entries); }
 };
 

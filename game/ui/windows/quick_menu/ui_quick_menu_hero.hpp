@@ -1,4 +1,4 @@
-// The card at the top of the quick menu: which hero this is, his level and his way to the next.
+// The card at the top of the quick menu: which hero this is, his level, and his experience towards the next one.
 #pragma once
 #include <string>
 
@@ -18,7 +18,7 @@ class UIQuickMenuHero : public Component {
 
  private:
   Ref<UILocalizedLabel> _character, _level, _experience;
-  Ref<UiRect> _experienceFill;  // its right anchor is the fill
+  Ref<UiRect> _experienceFill;  // its right anchor is the share that is filled
 
   LocInt _slot, _slots, _levelValue;
   std::string _experienceText;

@@ -1,4 +1,4 @@
-// The first things that wait for the player, and a button for the rest.
+// A row of cards for the first things that wait for the player, and a button that opens the full list.
 #pragma once
 #include "game/ui/windows/quick_menu/ui_quick_menu_card.hpp"
 
@@ -7,7 +7,8 @@ class UIQuickMenuStrip : public Component {
   Event<QuickMenuWaitingItem> ItemClicked;
   Event<> MoreClicked;
 
-  // Says whether its shape has changed: the number of cards, or whether there are more. Without items it is inactive.
+  // Hides the strip if `items` is empty. Returns whether the layout has changed: the number of cards, or whether the
+  // button for the rest is shown.
   bool Show(const std::vector<QuickMenuWaitingItem>& items);
 
   const QuickMenuWaitingIcons& Icons() const { return _icons; }

@@ -10,7 +10,7 @@ class UIQuickMenuStrip;
 class UiGrid;
 class UiSelectable;
 
-// It stays open below what it opens.
+// It stays open below the windows that it opens.
 class Window_QuickMenu : public KorvaneWindow, public IResized {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// The whole list of what waits for the player.
+// The window with the full list of what waits for the player.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/windows/quick_menu/ui_quick_menu_card.hpp"
@@ -12,7 +12,7 @@ class Window_QuickMenuWaiting : public KorvaneWindow {
 
  private:
   void OnOpening(WindowBase&);
-  bool Refresh();  // whether a row came or went
+  bool Refresh();  // returns whether the number of rows has changed
   Task<> RefreshLoop(CancelToken token);
   Task<> NavigateNextFrame();
   void OnRowClicked(const QuickMenuWaitingItem& item);

@@ -33,7 +33,7 @@ Ref<UiSelectable> SettingsNavigation::Find(const UiSelectable& from, MoveDirecti
 }
 
 void SettingsNavigation::Link(std::span<const Ref<UiSelectable>> controls) {
-  UiCanvas::FlushAll();  // those that were shown just now have no places yet
+  UiCanvas::FlushAll();  // controls that were just shown haven't been laid out yet
   for (auto control : controls) {
     auto towards = [&](MoveDirection direction) { return Find(*control, direction, controls); };
     control->Navigate(UiSelectable::Links{towards(MoveDirection::Left), towards(MoveDirection::Up),

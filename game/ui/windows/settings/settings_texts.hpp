@@ -1,4 +1,4 @@
-// How the value of a setting reads.
+// Shows the values of settings as text.
 #pragma once
 #include <cstdint>
 
@@ -8,9 +8,10 @@
 
 namespace SettingsTexts {
 void ShowOnOff(UILocalizedLabel& label, bool on);
-void ShowPercent(UILocalizedLabel& label, float value);  // held to 0..1
+void ShowPercent(UILocalizedLabel& label, float value);  // clamped to 0..1
 
-// The entry of "SettingsEnums" that is called like the enumerator, or like the number of a value that is none.
+// Returns the text for an enumerator, from the table "SettingsEnums". The key is the enumerator's name, or the number
+// if no enumerator has this value.
 LocString OptionName(const EnumNames& names, int64_t value);
 template <class E> void ShowEnum(UILocalizedLabel& label, E value) {
   label.Subscribe(OptionName(EnumNames::Of<E>(), int64_t(value)));

@@ -86,7 +86,7 @@ void Window_Settings::OnOpening() {
   _generalMusicSlider->SubscribeSlider(settings.VolumeMusic);
   _generalSfxSlider->SubscribeSlider(settings.VolumeFx);
   _exitToMenuLabel->Subscribe(GameExit::Label());
-  _exitToMenu->Object().SetActive(bool(Facade::Gameplay));  // in the menu there is nothing to leave
+  _exitToMenu->Object().SetActive(bool(Facade::Gameplay));  // in the main menu there is no game to leave
   _graphicsOnOpen = GraphicsChoice::From(settings);
 }
 
@@ -106,8 +106,8 @@ Task<> Window_Settings::SwitchPage(int tab, bool isOn) {
   const PanelAnimations animations = page->FindAll<IPanelAnimation>();
   if (isOn) {
     page->SetActive(true);
-    if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // also one that had not faded out yet
-    WindowFocus::Offer(&TabToggle(tab).Object());  // a shoulder may have turned the page under the focus
+    if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // even if the page hadn't faded out yet
+    WindowFocus::Offer(&TabToggle(tab).Object());                       // the focus may still be in the old page
     UITweenExtensions::EnterAnimations(animations).Detach();
   } else if (page->ActiveSelf()) {
     co_await UITweenExtensions::ExitAnimations(animations);

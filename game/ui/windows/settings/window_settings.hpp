@@ -20,7 +20,8 @@ class Window_Settings : public KorvaneWindow {
   UiToggle& TabToggle(int tab) const;
   void ShowTab(int tab);
   void ShowGamepadIcons();
-  void LinkTabsTo(UiSelectable& below);  // where keys go down from any tab: the shown page says so
+  // Sets the control that Down leads to from every tab. The page that is shown calls it.
+  void LinkTabsTo(UiSelectable& below);
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -33,7 +34,7 @@ class Window_Settings : public KorvaneWindow {
   void ReportGraphicsChange() const;
 
   std::vector<Ref<UISettingsTap>> _toggles;
-  Ref<Transform> _pages;  // in the order of the tabs
+  Ref<Transform> _pages;  // its children are the pages, in the order of the tabs
   std::vector<Ref<UiButton>> _language, _manageProgress;
   Ref<UiButton> _otherGames, _credits, _exitToMenu, _exitFromGame;
   Ref<UILocalizedLabel> _exitToMenuLabel;

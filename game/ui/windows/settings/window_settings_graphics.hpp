@@ -1,4 +1,4 @@
-// The graphics options as plain sliders. Nothing leads here but the console.
+// Five of the graphics options as plain sliders. Only the developer console opens this window.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

@@ -1,4 +1,4 @@
-// How the labels over dropped loot look.
+// The settings of the labels over dropped loot.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

@@ -86,7 +86,7 @@ void Window_SettingsMobileControls::OnCreated() {
   Select(nullptr);
   HideGuides();
 
-  // Only a canvas with none above it has a scale of its own, and the copy must have the HUD's.
+  // Only a root canvas has a scale of its own, and the copy needs the same scale as the HUD.
   Opening.Add(this, [this](WindowBase&) { _settingsInstance->Tf().SetParent(nullptr, Keep::Local); });
   Closing.Add(this, [this](WindowBase&) { DestroyCopy(); });
 }
@@ -141,7 +141,7 @@ void Window_SettingsMobileControls::OnControlTapped(UIControlSetting& control) {
   Select(_selected.Get() == &control ? nullptr : &control);
 }
 
-// The control has just followed the finger, from where the drag began: shifts don't add up.
+// Each drag event places the control relative to where the drag began, so the shifts for snapping don't add up.
 void Window_SettingsMobileControls::OnControlDragged(UIControlSetting& control) {
   HideGuides();
   if (!ControlLayout::Saved().SnapToButtons) return;
@@ -169,7 +169,8 @@ void Window_SettingsMobileControls::HideGuides() {
   _guideY->Object().SetActive(false);
 }
 
-// Where the screen is full, the slider that he lets go, or moves by gamepad, returns to what there is room for.
+// If the screen has no room for larger controls, the size slider returns to the largest size that fits. While the
+// player holds the slider it is left alone.
 void Window_SettingsMobileControls::TellLargestSize() {
   auto& size = ControlLayout::Saved().Scale;
   const bool isHeld = _allButtonsSize->IsHeld(), isSettled = size == _settledSize;
@@ -179,7 +180,8 @@ void Window_SettingsMobileControls::TellLargestSize() {
   _settledSize = size;
 }
 
-// Not while the size is being set: giving way to the growing control would pull the slider along under the finger.
+// The panel stays in place while the player sets the size. If it made way for the growing control, the slider would
+// move away from the finger.
 void Window_SettingsMobileControls::OnLateFrame() {
   TellLargestSize();
   if (_selected && !_controlSize->IsHeld()) PlaceControlPanel(false);
@@ -202,7 +204,7 @@ void Window_SettingsMobileControls::PlaceControlPanel(bool choose) {
   _controlPanel->SetAnchoredPosition({place.Min.X, place.Max.Y});
 }
 
-// In pixels.
+// Collects the rectangles of the other controls, in pixels.
 void Window_SettingsMobileControls::CollectOthers(const UIControlSetting& than) {
   _others.clear();
   for (auto control : _controls)

@@ -15,15 +15,16 @@ class UiRect;
 class WindowSettingsSlider;
 class WindowSettingsToggle;
 
-// It shows a copy of the controls, which move themselves and write the save: there is nothing to confirm. Around them
-// it has a panel for all, a panel beside the selected one, and the lines to which a dragged one snaps.
+// The window shows a copy of the controls. Each control in the copy handles its own dragging and saves its place at
+// once, so there is nothing to confirm. The window adds a panel for all controls, a panel next to the selected control,
+// and the guide lines to which a dragged control snaps.
 class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick {
  public:
   static constexpr float SnapDistance = 14;  // these four in units of the overlay
   static constexpr float ControlPanelGap = 40, ControlPanelTop = 150, ScreenMargin = 20;
   static constexpr double FadeOutDuration = 0.15, FadeInDuration = 0.25;
 
-  void Select(UIControlSetting* control);  // or none
+  void Select(UIControlSetting* control);  // null: deselects
   void SetCollapsed(bool collapsed);
 
   void OnCreated() override;
@@ -42,19 +43,19 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
 
   void SetDragging(bool dragging);
   void HideGuides();
-  void PlaceControlPanel(bool choose);  // else it keeps its side for as long as there is room
+  void PlaceControlPanel(bool choose);  // `choose`: picks a new place even if the present one is free
   void CollectOthers(const UIControlSetting& than);
 
-  // From the overlay's lower left corner, in its units.
+  // These return positions in the overlay's units, measured from its lower left corner.
   Vec2 ToOverlayPoint(Vec2 screenPoint) const;
   Rect ToOverlayRect(const Rect& screenRect) const;
   Rect OverlayRectOf(const UiRect& target) const;
 
-  Ref<SceneObject> _settingsInstance;  // the copy, on a canvas like the HUD's
+  Ref<SceneObject> _settingsInstance;  // the copy of the controls, on a canvas like the HUD's
   std::vector<Ref<UIControlSetting>> _controls;
   Ref<UIMoveStickZoneSetting> _stickZone;
   Ref<ControlSpots> _spots;
-  Ref<UiCanvas> _overlay;  // above the copy
+  Ref<UiCanvas> _overlay;  // drawn above the copy
   Ref<UiRect> _guideX, _guideY;
 
   Ref<UiRect> _panel, _collapseIcon;
@@ -73,9 +74,9 @@ class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick
 
   Ref<UIControlSetting> _selected;
   float _expandedWidth = 0;
-  float _settledSize = 1;  // of all; 0 while he holds the slider
+  float _settledSize = 1;  // the scale of all controls when last checked; 0 while the slider is held
   bool _collapsed = false, _dragging = false;
-  int _placement = 0;  // among the candidates of ControlPanelPlacement
+  int _placement = 0;  // index into ControlPanelPlacement::Candidates
   bool _preferLeft = false;
   std::vector<Rect> _others;
 };

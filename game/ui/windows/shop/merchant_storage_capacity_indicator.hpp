@@ -1,4 +1,4 @@
-// How much a merchant has taken today, with what the hero is about to sell.
+// Shows how much of a merchant's limit of items is used up, including the items that the hero has selected to sell.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -14,7 +14,7 @@
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/items/amount/window_select_items_count.hpp"
 
-// Of equipment each piece comes as it was shown, with its modifiers; all else comes in one stack.
+// Each piece of equipment is given as it was shown, with its modifiers; everything else comes in one stack.
 static StockPurchase::Goods GoodsOf(const Ptr<MerchantItemToSellAsInventoryItem>& offer, int purchases) {
   const MerchantItemToSell& entry = offer->MerchantItemToSell();
   const int units = purchases * entry.CountPerPurchase;
@@ -22,13 +22,13 @@ static StockPurchase::Goods GoodsOf(const Ptr<MerchantItemToSellAsInventoryItem>
   return {::Make<PackRewardAsInventoryItem>(Reward(entry.Item), units)};
 }
 
-// He doesn't take it for an order. A stack isn't marked: the hero may have found the rest of it.
+// Merchants don't accept marked items for their orders. A stack isn't marked: the hero may have found the rest of it.
 static void MarkBought(const StockPurchase::Goods& goods, const MerchantData& merchant) {
   for (auto& item : goods)
     if (!item->Data<StackableItem>()) item->SetTag(InventoryItemTags::MerchantGuid, merchant.Guid().ToString());
 }
 
-// What is bought is marked before it is shown: the game may be left while the player looks at it.
+// The goods are marked before they are shown, since the player may quit the game while he looks at them.
 Task<StockPurchase::Goods> StockPurchase::Grant(Ptr<MerchantItemToSellAsInventoryItem> offer, int purchases,
                                                 Ptr<MerchantData> merchant) {
   Goods goods = GoodsOf(offer, purchases);

@@ -1,4 +1,4 @@
-// The one way in which the hero buys from a stock, be it a merchant's or that of the shop panel.
+// How the hero buys from a stock: a merchant's, or that of the shop panel.
 #pragma once
 #include <vector>
 
@@ -13,12 +13,12 @@ class MerchantItemToSellAsInventoryItem;
 namespace StockPurchase {
 using Goods = std::vector<Ptr<IInventoryItem>>;
 
-// Asks how many, takes the price and gives the goods; ends when the player has seen them. Gives what he has got:
-// nothing if he thinks better of it, can't pay, or the stock was renewed while he thought. The items remember the
-// merchant, if there is one.
+// Asks how many to buy, takes the price and gives the goods to the hero. Ends when the player has seen them. Returns
+// what the hero has received: an empty list if the player cancels, can't pay, or was still choosing when the stock was
+// renewed. Unless `merchant` is null, items that don't stack are marked as bought from that merchant.
 Task<Goods> Make(Ptr<MerchantItemToSellAsInventoryItem> offer, AssetRef<AudioEffect> paidSfx,
                  Ptr<MerchantData> merchant);
 
-// The last step alone, for what is paid in another way.
+// Only gives the goods, for purchases that are paid in another way, such as by watching ads.
 Task<Goods> Grant(Ptr<MerchantItemToSellAsInventoryItem> offer, int purchases, Ptr<MerchantData> merchant);
 }  // namespace StockPurchase

@@ -1,4 +1,4 @@
-// Something that is paid with one or several ads, and a bar that shows how many have been watched. Its look is the
+// A button to pay by watching one or several ads, and a bar that shows how many have been watched. Its look is the
 // preset "ad-watch".
 #pragma once
 #include <vector>
@@ -11,7 +11,7 @@ class UILocalizedLabel;
 class UiImage;
 class UiStack;
 
-// Where the ads are counted: in the save, which may drop the counter with what was sold.
+// The counter of watched ads. It is in the save, where a restock of the shop may delete it: then Watched is null.
 struct WatchedAdCountAdapter {
   Ref<IObservableProperty<int>> Watched;
   int MaxAds = 0;
@@ -21,7 +21,7 @@ struct WatchedAdCountAdapter {
 class UIMultipleAdWatch : public Component {
  public:
   Event<> RewardedAdEnded;  // after each ad
-  Event<> RewardReceived;   // they are enough. Whoever grants the reward sets the count back, and calls UpdateUI
+  Event<> RewardReceived;   // after the last ad. The listener grants the reward, lowers the count and calls UpdateUI
 
   void Initialize(WatchedAdCountAdapter watchedCount);
   void UpdateUI();

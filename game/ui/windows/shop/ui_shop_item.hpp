@@ -24,11 +24,11 @@ class UIShopItem : public Component, public IInventoryItemPresenter, public IAle
   SceneObject& CellObject() const override { return Object(); }
   Ptr<IInventoryItem> Item() const override { return _adapter ? _adapter->Item : nullptr; }
   const Ptr<UIInventoryItemAdapter>& ItemAdapter() const override { return _adapter; }
-  Ptr<MerchantItemToSellAsInventoryItem> MerchantItem() const;  // none if it shows something else
+  Ptr<MerchantItemToSellAsInventoryItem> MerchantItem() const;  // null if the cell shows something else
 
-  int Count() const override;  // 1 while ads can pay for it
-  Event<> AdWatched;           // one of those that pay for it
-  Event<> AdRewardReceived;    // they are enough: it is to be given to the hero
+  int Count() const override;  // 1 while the item can be had for ads
+  Event<> AdWatched;           // after each ad for the item
+  Event<> AdRewardReceived;    // after the last ad: the listener gives the item to the hero
 
   void OnCreated() override;
   void Describe(Fields& f) override;

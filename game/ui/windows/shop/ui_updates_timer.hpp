@@ -1,4 +1,4 @@
-// Counts down to a merchant's next update, and sells a few earlier ones a day for an ad each.
+// Counts down to a merchant's next update, and offers a few earlier updates a day, for an ad each.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/scene/component.hpp"
@@ -9,10 +9,11 @@ class UILocalizedLabel;
 
 class UIUpdatesTimer : public Component {
  public:
-  Event<> Expired;    // once; whoever hears it reads the source anew, which updates it
-  Event<> Refreshed;  // the player has bought an update
+  Event<> Expired;    // raised once when the time is up; the listener then updates the source
+  Event<> Refreshed;  // after an early update
 
-  // `labelKey` is an entry of "Master" that takes how many such updates are left today, and how many there are in all.
+  // `labelKey` is a text in the table "Master" with two arguments: how many early updates are left today, and how many
+  // there are a day.
   void Initialize(Ref<IMerchantRefreshSource> source, Name labelKey);
   int RemainingRefreshes() const;
   void Refresh(bool rewarded);

@@ -17,7 +17,7 @@ class UIUpdatesTimer;
 
 class Window_Shop : public KorvaneWindow {
  public:
-  void Initialize(const LocString& title, Ptr<MerchantData> data);  // before it is opened
+  void Initialize(const LocString& title, Ptr<MerchantData> data);  // call it before the window opens
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -27,7 +27,7 @@ class Window_Shop : public KorvaneWindow {
   void RebuildItems();
   void UpdateToggles();
   void ShowSelected();
-  void TellOffersOfInterest() const;  // in things that can be made by the schema at which the player looks
+  void TellOffersOfInterest() const;  // some offers count how often the player looks at crafting schemas
   std::vector<ContextButton> GetButtonsFor(Ptr<IInventoryItem> item);
   Task<> Purchase(Ptr<MerchantItemToSellAsInventoryItem> offer);
 

@@ -131,7 +131,7 @@ void Window_ShopSelling::Refresh() {
 void Window_ShopSelling::ShowWhatIsPossible(int selected) {
   const int room = _data->AvailableItemsCount(), gold = _data->AvailableGold();
   const bool fits = selected > 0 && selected <= room, canSell = fits && gold > 0;
-  _sellHint->SetActive(!_scroll->SelectedItem());  // what was taken back can still be read about
+  _sellHint->SetActive(!_scroll->SelectedItem());  // the details of a deselected item may still be shown
   _sell->Object().SetActive(canSell);
   _totalGoldToReceive->Object().SetActive(canSell);
   _noMoreGoldHint->SetActive(fits && !canSell);
@@ -141,7 +141,7 @@ void Window_ShopSelling::ShowWhatIsPossible(int selected) {
       MasterText("sell no available storage", fmt::format("{}/{}", selected, room)));
 }
 
-// Whether "all of so many stars" means it too.
+// Whether the button that selects all items with this many stars includes this item.
 static bool HasStars(const UIInventoryItemAdapter& adapter, int stars) {
   return ItemFlags::StarsOf(*adapter.Item) == stars && CanBeSold(*adapter.Item) && !IsForErrand(*adapter.Item);
 }
@@ -158,7 +158,7 @@ void Window_ShopSelling::ShowStarToggles() {
   }
 }
 
-// A stack is taken as a whole.
+// Stacks are selected as a whole.
 void Window_ShopSelling::SelectStars(int stars, bool select) {
   std::vector<Adapter> selection = _scroll->Selection();
   if (!select) std::erase_if(selection, [&](auto& adapter) { return HasStars(*adapter, stars); });
@@ -171,7 +171,7 @@ void Window_ShopSelling::SelectStars(int stars, bool select) {
   _scroll->SetSelection(std::move(selection));
 }
 
-// All of it happens in this frame, whatever becomes of the window that shows the gold.
+// The items are taken and the gold is given in this frame, whatever happens to the window that shows the gold.
 void Window_ShopSelling::Sell() {
   const std::vector<Adapter> sold = _scroll->Selection();
   const int gold = std::min(TotalGold(), _data->AvailableGold());

@@ -1,4 +1,4 @@
-// The window in which the hero sells to a merchant, who takes only so many things and pays only so much a day.
+// The window in which the hero sells to a merchant, who buys a limited number of items for a limited sum each day.
 #pragma once
 #include <array>
 #include <vector>
@@ -20,8 +20,8 @@ class UiButton;
 
 class Window_ShopSelling : public KorvaneWindow {
  public:
-  void Initialize(Ptr<MerchantDataSell> data);  // before it is opened
-  int TotalGold() const;                        // that the selection is worth to him, even if he hasn't got so much
+  void Initialize(Ptr<MerchantDataSell> data);  // call it before the window opens
+  int TotalGold() const;                        // the price of the selection, even if the merchant can't pay it all
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// A tier of a floor's bounty: the stars that it takes, what it pays, and the button that claims it.
+// A tier of a floor's bounty: the stars that it needs, its rewards, and the button that claims them.
 #pragma once
 #include <span>
 #include <vector>
@@ -30,6 +30,6 @@ class UIDungeonBountyTier : public Component {
   Ref<Transform> _rewardsHolder;
   Ref<UiButton> _claim;
   Ref<SceneObject> _claimed;
-  std::vector<Ref<UIInventoryItem>> _items;  // kept for the next rewards
+  std::vector<Ref<UIInventoryItem>> _items;  // the cells of the rewards; surplus ones are hidden
   int _tierIndex = 0;
 };

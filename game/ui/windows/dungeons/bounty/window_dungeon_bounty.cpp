@@ -30,10 +30,10 @@ void Window_DungeonBounty::Describe(Fields& f) {
 void Window_DungeonBounty::OnCreated() {
   KorvaneWindow::OnCreated();
   _tierTemplate->Object().SetActive(false);
-  Opened.Add(this, [this](WindowBase&) { LeadFocus(); });  // its controls have their places now
+  Opened.Add(this, [this](WindowBase&) { LeadFocus(); });  // by now the controls are laid out
   if (_dim) _dim->Clicked.Add(this, [this] { Close(); });
   if (!DungeonServices::Calendar) return;
-  DungeonServices::Calendar->Changed.Add(this, [this] {  // the clock is known at last, or a new week has begun
+  DungeonServices::Calendar->Changed.Add(this, [this] {  // the clock has become trusted, or the date has changed
     if (_dungeon && !IsClosingOrClosed()) Refresh();
   });
 }
@@ -58,8 +58,8 @@ void Window_DungeonBounty::Refresh() {
   LeadFocus();
 }
 
-// It begins at the first claim, though the window may still be fading in, and never comes to the backdrop, which is a
-// button as well.
+// Links the controls for keys and gamepads. Focuses the first tier that can be claimed, or the close button if there is
+// none. The backdrop is a button as well, but never gets the focus.
 void Window_DungeonBounty::LeadFocus() {
   std::vector<Ref<UiSelectable>> controls;
   SettingsNavigation::CollectInteractable(*this, controls);

@@ -14,7 +14,7 @@ class UILocalizedLabel;
 class Window_DungeonBounty : public KorvaneWindow {
  public:
   void Initialize(Ref<DungeonSettings> dungeon, int floor);
-  Event<> Changed;  // after a claim, also one that gave nothing
+  Event<> Changed;  // raised after each claim, even a failed one
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -29,8 +29,8 @@ class Window_DungeonBounty : public KorvaneWindow {
   Ref<UILocalizedLabel> _floor, _total;
   Ref<UIDungeonBountyTier> _tierTemplate;
   Ref<UIInventoryItem> _itemTemplate;
-  Ref<SceneObject> _unsynced;  // while nobody knows what day it is
-  Ref<UiButton> _dim;          // what lies around it
+  Ref<SceneObject> _unsynced;  // shown while the date isn't known for sure
+  Ref<UiButton> _dim;          // the backdrop, which closes the window
 
   std::vector<Ref<UIDungeonBountyTier>> _tiers;
   Ref<DungeonSettings> _dungeon;

@@ -29,7 +29,7 @@ void DungeonGUI::OnFirstFrame() {
   constexpr int UsualStages = 3;
   const auto stage = Facade::DungeonMode->SelectedDungeonLevelStage();
   const Ref<DungeonLevelSettings> floor = stage ? stage->Level : nullptr;
-  if (stage && stage->IsEndless()) {  // there is no end to measure by
+  if (stage && stage->IsEndless()) {  // without a last stage there is no progress to show
     Object().SetActive(false);
     return;
   }
@@ -43,7 +43,7 @@ void DungeonGUI::OnFirstFrame() {
   if (floor && DungeonServices::Plans) ShowPlannedEnd(stage).Detach();
 }
 
-// The floor's last stage may end with a boss this week.
+// Shows a boss at the end of the bar if the current plan has one in the floor's last stage.
 Task<> DungeonGUI::ShowPlannedEnd(Ref<DungeonLevelStageSettings> stage) {
   const Ref<DungeonLevelSettings> floor = stage->Level;
   const StageKey last{floor->Level, floor->Stages.empty() ? 3 : floor->Stages.back()->Stage};

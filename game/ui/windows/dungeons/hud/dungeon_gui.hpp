@@ -22,7 +22,7 @@ class DungeonGUI : public Component {
 
   Ref<UiSlider> _stagesSlider;
   Ref<UILocalizedLabel> _levelNumber;
-  std::vector<Ref<SceneObject>> _sliderStageScrolls;  // a mark for each stage; only that of the present one is shown
+  std::vector<Ref<SceneObject>> _sliderStageScrolls;  // one mark for each stage; only the current stage's is shown
   Ref<UiImage> _endIcon;
   Ptr<Sprite> _bossEndIcon, _finalChallengeEndIcon;
 };

@@ -15,5 +15,5 @@ Task<> DungeonOverlay::FollowHero() {
   Tf().SetParent(&Facade::Player->Tf());
   _canvas->SetEnabled(true);
   const Ref<Camera> camera = Camera::Main();
-  _canvas->ShowIn(camera, camera->NearPlane + 1);  // what is nearer than that plane isn't drawn
+  _canvas->ShowIn(camera, camera->NearPlane + 1);  // anything nearer than the near plane isn't drawn
 }

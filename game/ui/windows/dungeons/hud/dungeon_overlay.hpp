@@ -1,4 +1,4 @@
-// A canvas that goes with the hero, before his eyes: the gloom of the dungeon at the edges of the view.
+// A canvas in front of the camera that darkens the edges of the view in a dungeon.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -1,4 +1,5 @@
-// Folds the panel of a dungeon run away, and remembers it. A badge below it invites the player to try.
+// The button that collapses and expands the panel of a dungeon run. The state is saved. A badge invites the player to
+// try the button.
 #pragma once
 #include "game/ui/kit/widgets/ui_alert.hpp"
 
@@ -19,6 +20,6 @@ class UIDungeonHudFold : public Component, public IAlertSource {
 
   Ref<UiButton> _button;
   Ref<UiRect> _arrow;
-  Ref<SceneObject> _details, _summary;  // one of them is shown
+  Ref<SceneObject> _details, _summary;  // shown while expanded, and while collapsed
   float _expandedArrowAngle = 0, _collapsedArrowAngle = 90;
 };

@@ -16,7 +16,6 @@ UIDungeonKeyCounter::Count UIDungeonKeyCounter::Now() {
   return {false, DungeonKeys::Found(), keys};
 }
 
-// In every frame, since a new plan tells nobody.
 void UIDungeonKeyCounter::OnFrame() {
   const Count now = Now();
   if (now == _shown) return;

@@ -1,4 +1,4 @@
-// How many of the stage's keys the hero has found, or of the shards if it has no keys.
+// Shows how many of the stage's keys the hero has found. In a stage without keys it counts the fragments.
 #pragma once
 #include "engine/scene/component.hpp"
 

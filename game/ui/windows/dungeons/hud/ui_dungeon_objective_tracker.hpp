@@ -30,7 +30,7 @@ class UIDungeonObjectiveTracker : public Component {
 
   void Bind(std::shared_ptr<const ObjectiveRun> run);
   StarMask CycleStars(StageKey stage) const;
-  template <class F> void ForEachLine(size_t index, F show) const;  // also the compact one
+  template <class F> void ForEachLine(size_t index, F show) const;  // calls `show` for the row and the compact row
   void SetObjective(size_t index, const LocString& title) const;
   void Refresh(size_t index) const;
   std::string_view ProgressText(const PickedObjective& pick, const ObjectiveProgress& progress) const;
@@ -40,7 +40,7 @@ class UIDungeonObjectiveTracker : public Component {
   void OnStarWon(StageKey stage, const PickedObjective& pick);
   void OnObjectiveFailed(StageKey stage, const PickedObjective& pick) const;
 
-  std::vector<Ref<UIDungeonObjectiveLine>> _lines, _compactLines;  // by slot; the compact ones may be fewer
+  std::vector<Ref<UIDungeonObjectiveLine>> _lines, _compactLines;  // by objective slot; there may be fewer compact ones
   Ref<UILocalizedLabel> _floorStage;
   Ref<UIDungeonModifierList> _modifiers;
   Ref<UIDungeonStarToast> _toast;
@@ -48,9 +48,9 @@ class UIDungeonObjectiveTracker : public Component {
   Ref<DungeonLevelStageSettings> _shownStage;
   Ref<DungeonObjectivesService> _service;
   Ptr<DungeonObjectivePool> _pool;
-  std::shared_ptr<const ObjectiveRun> _run;  // that the rows show
+  std::shared_ptr<const ObjectiveRun> _run;  // shown in the rows
   std::array<LocString, 3> _titles;
   StarMask _cycleStars = StarMask::None;  // won in this run, or earlier this week
   double _nextTimerRefresh = 0;
-  mutable std::string _text;  // kept, so that a count needs no new memory
+  mutable std::string _text;  // reused, so that a new count allocates nothing
 };

@@ -1,4 +1,4 @@
-// Tells of each star that the hero wins, one after another.
+// Shows a message for each star that the hero wins, one after another.
 #pragma once
 #include <deque>
 
@@ -11,7 +11,7 @@ class UiGroup;
 
 class UIDungeonStarToast : public Component {
  public:
-  void Show(const LocString& message);  // the objective; one that isn't set shows the star alone
+  void Show(const LocString& message);  // the objective's title; if it isn't set, only the star is shown
 
   void OnCreated() override;
   void OnDestroyed() override { _sequence.Kill(); }

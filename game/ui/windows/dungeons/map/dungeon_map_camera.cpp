@@ -14,7 +14,7 @@
 static int BlockLayer() { return Layers::Index("DungeonBlockCollider"); }
 
 DungeonMapCamera::DungeonMapCamera(const Bounds& area, Ptr<Mesh> unitBox) : _unitBox(std::move(unitBox)) {
-  constexpr bool Asleep = false;  // it draws only when it is told to
+  constexpr bool Asleep = false;  // created inactive: it draws only in RenderWithoutFog
   const Vec3 centre = area.Center(), extents = area.Extents();
   Camera& camera = Scenes::Active().Create("DungeonMapCamera", nullptr, Asleep).Add<Camera>();
   camera.Tf().SetPose(centre + Vec3::Up * (extents.Y + MapCameraMargin), Quat::Euler(90, 0, 0));

@@ -1,5 +1,5 @@
-// Looks straight down on a part of the stage, north up, and draws blocks into a texture as flat shapes. It goes with
-// its owner, also when a routine ends in the middle of its work.
+// Looks straight down on a part of the stage, north up, and draws blocks into a texture as flat shapes. Its destructor
+// destroys the camera's object, so a routine that is cancelled in the middle of its work leaves no camera behind.
 #pragma once
 #include "engine/camera/camera.hpp"
 #include "engine/render/material.hpp"
@@ -18,13 +18,13 @@ class DungeonMapCamera {
   ~DungeonMapCamera();
   DungeonMapCamera(const DungeonMapCamera&) = delete;
 
-  // These wait for the next picture. A baked outline is drawn in place of a box.
+  // These add shapes to the next picture. A box with a baked outline is drawn as that outline.
   void DrawBlock(const DungeonBlock& block, const Ptr<Material>& look);
   void DrawBox(DungeonBlockCollider& box, const Ptr<Material>& look);
   void DrawConnector(const Connector& connector, const Ptr<Material>& look);
 
   void Widen(float factor) { _camera->OrthographicSize *= factor; }
-  void RenderWithoutFog(const Ptr<Texture>& target);  // all of it, now
+  void RenderWithoutFog(const Ptr<Texture>& target);  // draws the added shapes immediately
 
   const Camera& Eye() const { return *_camera; }
 
@@ -33,9 +33,9 @@ class DungeonMapCamera {
   Ptr<Mesh> _unitBox;
 };
 
-// The material of blocks that are only known. What is drawn with the other one covers it.
+// The material for blocks that are known, but weren't visited in this run. Shapes with `mapMaterial` are drawn over it.
 Ptr<Material> KnownBlockMaterial(const Material& mapMaterial);
 
-// Whether the map draws this box of a block that it shows. One whose renderer is on can always be seen.
+// Whether the map draws this box of a revealed block. A box whose renderer is enabled is always drawn.
 bool IsDrawnOnMap(const DungeonBlock& block, DungeonBlockCollider& box);
 bool HasRendererOn(const DungeonBlockCollider& box);

@@ -18,11 +18,11 @@ struct StageTextures {
   Ptr<Texture> Map, Fog, BlurredFog;
 };
 StageTextures& Kept() {
-  static auto& textures = *new StageTextures;  // they must not go after the renderer
+  static auto& textures = *new StageTextures;  // never destroyed: at the program's end the renderer is gone first
   return textures;
 }
 
-constexpr float FogMargin = 1.1f;  // the fog is so much larger than the stage, for its blurred edge
+constexpr float FogMargin = 1.1f;  // the fog is this much larger than the stage, for its blurred edge
 
 Ptr<Texture> NewTarget(int width, float ratio, PixelFormat format) {
   constexpr bool HasDepth = false;
@@ -57,7 +57,7 @@ Task<> DungeonMapPicture::RenderMap() {
   _stage = StageBounds();
   const float ratio = _stage.Size().Z / _stage.Size().X;
   if (!Kept().Map) Kept().Map = NewTarget(FogResolution3, ratio, PixelFormat::Rgba8);
-  const Ptr<Texture> map = Kept().Map;  // the cache may be cleared meanwhile
+  const Ptr<Texture> map = Kept().Map;  // kept alive here, since the cache may be cleared during a wait
   _map->Show(map);
   _map->Area().SetSize(Size());
   co_await Wait::NextFrame(this);

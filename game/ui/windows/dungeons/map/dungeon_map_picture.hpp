@@ -13,18 +13,18 @@ struct RevealedBlock;
 class DungeonMapPicture : public Component {
  public:
   static constexpr float UnitsPerMetre = 25;
-  static constexpr int FogResolution = 256, FogResolution2 = 512, FogResolution3 = 1024;  // widths: plain, blurred once
-                                                                                          // and twice
-  static void ClearCache();  // the textures outlive the window, for as long as the stage
+  // Widths of the fog in pixels: sharp, blurred once and blurred twice. The map has the last width, too.
+  static constexpr int FogResolution = 256, FogResolution2 = 512, FogResolution3 = 1024;
+  static void ClearCache();  // frees the textures, which are kept until the hero leaves the stage
 
   const Ptr<Material>& MapMaterial() const { return _mapMaterial; }
-  Ptr<Mesh> BlockMesh() const;  // a box of one metre, for what has no outline
+  Ptr<Mesh> BlockMesh() const;  // a cube of one metre, for boxes without a baked outline
 
   Vec3 Centre() const { return _stage.Center(); }
-  Vec2 Size() const;  // on the map, in its units; none without a stage
+  Vec2 Size() const;  // in the map's units; zero without a stage
 
   Task<> RenderMap();
-  void TakeBackground(const UiRawImage& background);  // what the fog shows in place of the stage
+  void TakeBackground(const UiRawImage& background);  // the fog covers the stage with this picture
 
   void Describe(Fields& f) override;
 

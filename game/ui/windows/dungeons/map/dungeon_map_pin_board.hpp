@@ -21,7 +21,7 @@ class DungeonMapPinBoard : public Component {
  public:
   static constexpr float RememberedMarkerBrightness = 0.55f;
 
-  Task<> SpawnIndicatorsAsync();  // a few in each frame
+  Task<> SpawnIndicatorsAsync();  // the finds at once, then a few pins in each frame
   void Rescale();                 // pins keep their size on the screen at any zoom
 
   void Describe(Fields& f) override;
@@ -37,6 +37,6 @@ class DungeonMapPinBoard : public Component {
   MarkerIcons _markerIcons;
 
   struct Marker;
-  std::vector<std::unique_ptr<Marker>> _markers;  // their widgets refer to them
+  std::vector<std::unique_ptr<Marker>> _markers;  // on the heap, since the widgets refer to them
   std::vector<Ref<MapIndicator>> _indicators;
 };

@@ -74,7 +74,7 @@ Task<> DungeonMapRevealOverlay::PlayAsync(std::vector<Ref<DungeonBlock>> reveale
   co_await fade(0, _fadeOutSeconds).Done(token);
 }
 
-// One block a frame, so that none is long.
+// Paints the blocks that were known before in one picture, then one new block a frame, so that no frame takes long.
 Task<std::vector<DungeonMapRevealOverlay::Fresh>> DungeonMapRevealOverlay::PaintMapAsync(
     std::vector<Ref<DungeonBlock>> revealed, Vec3 origin, CancelToken token) {
   _knownMaterial = KnownBlockMaterial(*_look->MapMaterial());
@@ -150,7 +150,7 @@ void DungeonMapRevealOverlay::AddPlayer(Vec3 origin, const Ptr<Sprite>& icon) {
   _player->Object().SetActive(true);
 }
 
-// Each pops in white, and settles.
+// Each block pops up in white, then fades to its own brightness.
 void DungeonMapRevealOverlay::PlayWave(const std::vector<Fresh>& wave) {
   float farthest = 0;
   for (const Fresh& block : wave) farthest = std::max(farthest, block.Distance);

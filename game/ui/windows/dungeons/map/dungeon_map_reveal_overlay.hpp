@@ -20,7 +20,8 @@ struct RevealedBlock;
 
 class DungeonMapRevealOverlay : public Component, public IResized {
  public:
-  // It stays for as long as `isShown` says so, and goes at once with the token. Without blocks there is none.
+  // The overlay stays while `isShown` returns true, and is destroyed at once when the token is cancelled. If no blocks
+  // were revealed, nothing is shown.
   static void Show(std::vector<Ref<DungeonBlock>> revealed, Vec3 origin, Callback<bool()> isShown,
                    CancelToken token = {});
 
@@ -30,7 +31,7 @@ class DungeonMapRevealOverlay : public Component, public IResized {
  private:
   struct Fresh {
     Ref<UiRawImage> Picture;
-    float Brightness;  // at which it settles
+    float Brightness;  // to which the picture fades
     float Distance;    // from the origin of the wave
   };
 
@@ -42,7 +43,7 @@ class DungeonMapRevealOverlay : public Component, public IResized {
   void PlayWave(const std::vector<Fresh>& wave);
   void AddPlayer(Vec3 origin, const Ptr<Sprite>& icon);
   Bounds AreaOf(const DungeonBlock& block) const;
-  Vec2 Normalized(Vec3 world) const;  // as a share of the stage
+  Vec2 Normalized(Vec3 world) const;  // from 0 to 1 across the stage
   void FitMap();
 
   float _alpha = 0.85f;
@@ -54,10 +55,10 @@ class DungeonMapRevealOverlay : public Component, public IResized {
 
   Ref<UiGroup> _group;
   Ref<UiRect> _area, _map;
-  Ref<UiRawImage> _picture;  // the model of all pictures
+  Ref<UiRawImage> _picture;  // cloned for each picture
   Ref<UiImage> _player;
 
-  Ref<const DungeonMapPicture> _look;  // of the map's window
+  Ref<const DungeonMapPicture> _look;  // the map window's, for its material and mesh
   Ptr<Material> _knownMaterial;
   Bounds _stage;
 };

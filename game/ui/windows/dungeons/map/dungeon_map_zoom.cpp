@@ -39,7 +39,7 @@ void DungeonMapZoom::Begin() {
 }
 
 void DungeonMapZoom::UpdateZoom(Vec2 screenPivot, float zoom) {
-  _map->StopMoving();  // its goal was reckoned at the old zoom
+  _map->StopMoving();  // the target of the movement was calculated for the old zoom
   RectTransformExtension::ScaleAbout(_map->Content(), screenPivot,
                                      [&] { _map->Content().SetLocalScale(Vec3::One * zoom); });
   ZoomChanged.RaiseGuarded();

@@ -1,4 +1,5 @@
-// Slider, wheel, triggers and two fingers scale the content of the dungeon's map about the point that they mean.
+// Scales the content of the dungeon's map: the wheel about the pointer, two fingers about their middle, slider and
+// triggers about the middle of the view.
 #pragma once
 #include "game/core/observable_property.hpp"
 #include "game/ui/kit/gestures/multitouch_handler.hpp"
@@ -13,7 +14,7 @@ class DungeonMapZoom : public Component {
   Event<> ZoomChanged;
   float Value() const;  // the scale of the content
 
-  void Begin();  // as the player left it
+  void Begin();  // with the saved zoom
   void OnFrame() override;
   void Describe(Fields& f) override;
 

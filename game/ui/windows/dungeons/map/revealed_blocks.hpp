@@ -10,10 +10,10 @@ class DungeonBlock;
 
 struct RevealedBlock {
   Ref<DungeonBlock> Block;
-  MapBlockState State;  // Known: from an earlier attempt, or because somebody has told of it
+  MapBlockState State;  // Known: revealed, but not entered in this run
 };
 
-// In the order of their making. A cap shows with the block that it closes.
+// All blocks that aren't hidden, in the order of their creation. A cap is shown together with the block that it closes.
 std::vector<RevealedBlock> RevealedBlocks();
 
-Bounds StageBounds();  // of all boxes; empty without any
+Bounds StageBounds();  // around the boxes of all blocks; empty if there are none

@@ -17,7 +17,7 @@
 
 REGISTER_TYPE(Window_DungeonMap);
 
-// Each stage is a new scene of play, as is the world after it.
+// A new Gameplay is created for each stage and for the open world, so the cached map is out of date.
 START_UP(BeforeFirstScene, [] { Gameplay::Created.Add([](Gameplay&) { Window_DungeonMap::ClearCache(); }); });
 
 void Window_DungeonMap::ClearCache() {
@@ -54,7 +54,7 @@ void Window_DungeonMap::OnCreated() {
 
 Task<> Window_DungeonMap::Load() {
   const Task<> rendering = _picture->RenderMap();
-  if (const Vec2 size = _picture->Size(); size.X > 0) _content->SetSize(size);  // known from the first of its frames
+  if (const Vec2 size = _picture->Size(); size.X > 0) _content->SetSize(size);  // RenderMap sets Size before it waits
   co_await rendering;
   co_await _pins->SpawnIndicatorsAsync();
   _loading->SetActive(false);

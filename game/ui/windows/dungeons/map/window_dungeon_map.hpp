@@ -1,5 +1,5 @@
-// The map of the dungeon's stage that the hero is in. It holds the frame of coordinates and moves the view; picture,
-// pins and zoom are components beside it.
+// The map of the dungeon's stage that the hero is in. The window converts world positions to map positions, and moves
+// the view; picture, pins and zoom are other components of its object.
 #pragma once
 #include <optional>
 
@@ -26,7 +26,7 @@ class Window_DungeonMap : public KorvaneWindow, public IMap {
   Vec3 WorldToLocal(Vec3 worldPosition) const override;
 
   Task<> Recenter(Vec3 worldPosition);       // ends when the view has moved there
-  void RecenterWhenLoaded(Vec3 recenterAt);  // it also opens there from now on, not at the hero
+  void RecenterWhenLoaded(Vec3 recenterAt);  // the opening map then shows this position instead of the hero
   void StopMoving();
 
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// The card of a dungeon's floor without end.
+// The card of a dungeon's endless floor.
 #pragma once
 #include <vector>
 
@@ -16,7 +16,7 @@ class UIDungeonEndlessCard : public Component {
   bool IsUnlocked() const { return _isUnlocked; }
   void SetUnlocked(bool unlocked);
   UiButton& Face() const { return *_button; }
-  void SetRecord(int deepest);  // 0: nothing to tell
+  void SetRecord(int deepest);  // 0 hides it
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -36,7 +36,7 @@ void UIDungeonLevelPresenter::Describe(Fields& f) {
   f("counter", _counter);
 }
 
-// The rule of floors and stages
+// Which stages exist and are unlocked
 
 int UIDungeonLevelPresenter::LastStageOf(Ref<DungeonSettings> dungeon, int floor) {
   constexpr int Usual = StageKey::StagesPerFloor;

@@ -21,7 +21,7 @@ class UIDungeonLevelPresenter : public Component {
 
   void Initialize(Ref<DungeonLevelSettings> floor);
   void RefreshBounty();
-  void SetSelected(bool selected);  // marks it
+  void SetSelected(bool selected);
 
   Ref<DungeonLevelSettings> Floor() const { return _dungeonLevelSettings; }
   bool IsUnlocked() const { return _isUnlocked; }
@@ -43,7 +43,7 @@ class UIDungeonLevelPresenter : public Component {
   Ref<UiButton> _button, _chestButton;
   Ref<UILocalizedLabel> _number, _counter;
   Ref<UiImage> _mainImage;
-  std::vector<Ref<UiGraphic>> _images;  // have the colour of the floor
+  std::vector<Ref<UiGraphic>> _images;  // tinted with the floor's colour
   Ref<UiGraphic> _border, _pattern;
   float _borderAlpha = 1, _patternAlpha = 1;
   std::vector<Ref<SceneObject>> _locked, _unlocked, _selection;

@@ -105,7 +105,7 @@ void UIDungeonStagePresenter::SetUnlocked(bool unlocked) {
 }
 
 void UIDungeonStagePresenter::OnPointerClick(PointerEvent&) {
-  if (_isUnlocked) return;  // the toggle has it
+  if (_isUnlocked) return;  // the toggle handles it
   SoundManager::PlaySfx2D("sfx-locked-ui").Detach();
   LockedClicked.RaiseGuarded(*this);
 }

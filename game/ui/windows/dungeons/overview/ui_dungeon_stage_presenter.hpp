@@ -20,10 +20,10 @@ class UIDungeonStagePresenter : public Component, public IPointerClick {
   Event<UIDungeonStagePresenter&> LockedClicked;
 
   void Initialize(Ref<DungeonLevelStageSettings> stage);
-  void SetObjectives(const StageObjectives& objectives, const DungeonObjectivePool& pool);  // that come later
+  void SetObjectives(const StageObjectives& objectives, const DungeonObjectivePool& pool);  // once they are loaded
   void SetUnlocked(bool unlocked);
 
-  UiToggle& Toggle() const { return *_toggle; }  // on: this is the stage that will be entered
+  UiToggle& Toggle() const { return *_toggle; }  // on while this is the stage to be entered
   Ref<DungeonLevelStageSettings> Stage() const { return _stage; }
   bool IsUnlocked() const { return _isUnlocked; }
 
@@ -41,17 +41,17 @@ class UIDungeonStagePresenter : public Component, public IPointerClick {
   Ref<UILocalizedLabel> _title, _record;
   std::vector<Ref<SceneObject>> _stars;
   std::vector<Ref<UIDungeonObjectiveLine>> _objectives;  // by slot
-  std::vector<Ref<UiSelectable>> _locked;                // can be used while it is unlocked
+  std::vector<Ref<UiSelectable>> _locked;                // can be used only while the stage is unlocked
   Ref<SceneObject> _lockedMark;
   Ref<UiGroup> _content;
   float _lockedContentAlpha = 0.35f;
-  float _height = 0, _chosenHeight = 0;  // then with the rules of its objectives
+  float _height = 0, _chosenHeight = 0;  // when chosen, it also has room for its objectives' rules
 
   Ref<DungeonLevelStageSettings> _stage;
   struct Objective {
     LocString Title, Rule;
   };
-  std::vector<Objective> _told;  // by slot; none until they are known
+  std::vector<Objective> _told;  // the shown texts by slot; empty until SetObjectives
   bool _isUnlocked = false;
   Tween _scaling, _fading;
 };

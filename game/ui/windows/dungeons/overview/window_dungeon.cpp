@@ -99,7 +99,7 @@ void Window_Dungeon::Initialize(Ref<DungeonSettings> dungeon) {
 
 // The floors
 
-// They enter one after another.
+// The delays grow from card to card, so that the cards appear one after another.
 static void SetDelay(const SceneObject& card, float delay) {
   constexpr bool AlsoInactive = true;
   for (auto& animation : card.FindAllBelow<IPanelAnimationDelay>(AlsoInactive)) animation->Delay = delay;
@@ -175,7 +175,7 @@ Task<> Window_Dungeon::OpenBounty(UIDungeonLevelPresenter& card) {
   try {
     const auto window = co_await WindowManager::OpenWindowAsync(WindowOf<Window_DungeonBounty>);
     if (!window) co_return;
-    if (!Alive() || IsClosingOrClosed()) {  // nothing stands behind it any more
+    if (!Alive() || IsClosingOrClosed()) {  // this window has closed meanwhile, so the bounty closes too
       co_await Wait::Until(window, [window] { return window->State() == WindowState::Opened; });
       window->Close();
       co_return;
@@ -212,7 +212,7 @@ void Window_Dungeon::ShowWeekNotice(bool weekFlippedWhileOpen) {
   if (notice.Kind != WeekNoticeKind::None) PlayWeekNoticeAsync(notice.Kind, notice.Plan, weekFlippedWhileOpen).Detach();
 }
 
-// It counts as seen when the player has gone on; else he is told another time.
+// The notice counts as seen once the player has pressed "Continue"; otherwise it is shown again another time.
 Task<> Window_Dungeon::PlayWeekNoticeAsync(WeekNoticeKind kind, NewWeekPlan plan, bool weekFlippedWhileOpen) {
   constexpr int StarsPerFloor = StageKey::StagesPerFloor * Count(StarMask::All);
   const auto dungeon = _dungeon;

@@ -1,5 +1,5 @@
-// The window at a dungeon's door. A row of cards shows its floors and what the hero has reached there this week; each
-// leads to the stages of the floor, where he goes in. The last card is the floor without end.
+// The window at a dungeon's door. A row of cards shows its floors and what the hero has reached there this week. A card
+// opens the page with the floor's stages, from which he enters the dungeon. The last card is the endless floor.
 #pragma once
 #include <vector>
 
@@ -19,7 +19,7 @@ class UIDungeonStagePresenter;
 class UIDungeonToast;
 class UILocalizedLabel;
 
-// It follows the calendar while it is open.
+// It is rebuilt when the dungeon's date changes while it is open.
 class Window_Dungeon : public KorvaneWindow {
  public:
   void Initialize(Ref<DungeonSettings> dungeon);  // before it is opened
@@ -47,7 +47,7 @@ class Window_Dungeon : public KorvaneWindow {
   void ShowWeekNotice(bool weekFlippedWhileOpen);
   Task<> PlayWeekNoticeAsync(WeekNoticeKind kind, NewWeekPlan plan, bool weekFlippedWhileOpen);
 
-  // One of them: window_dungeon_floor.cpp
+  // A single floor: window_dungeon_floor.cpp
   Task<> ChooseFloor(UIDungeonLevelPresenter& card);
   Task<> ChooseEndless();
   Task<> GoBack();
@@ -63,14 +63,14 @@ class Window_Dungeon : public KorvaneWindow {
   void LinkStages();
   void FocusOnFloors();
 
-  // The way in
+  // Entering a stage
   Ref<UIDungeonStagePresenter> ChosenRow() const;
   void ShowStartHint(int floor, int stage);
   void UpdateButton();
   Task<> Enter();
 
   Ref<SceneObject> _allLevels, _levelSelection;           // the two pages
-  std::vector<Ref<UIDungeonLevelPresenter>> _presenters;  // the model of all cards
+  std::vector<Ref<UIDungeonLevelPresenter>> _presenters;  // the first is cloned for further cards
   Ref<UIDungeonEndlessCard> _endless;
   Ref<UIDungeonLevelPresenter> _selectedLevelPresenter;
   std::vector<Ref<UIDungeonStagePresenter>> _stagePresenters;  // by stage
@@ -82,10 +82,10 @@ class Window_Dungeon : public KorvaneWindow {
   Ref<UIDungeonToast> _lockedToast;
   Ref<UIDungeonNewWeek> _newWeek;
 
-  std::vector<Ref<UIDungeonLevelPresenter>> _cards;  // by floor; never fewer than there were
+  std::vector<Ref<UIDungeonLevelPresenter>> _cards;  // by floor; cards that aren't needed are hidden
   Ref<DungeonSettings> _dungeon;
   Ref<UIDungeonEndlessCard> _endlessPreview;
-  int _objectivesVersion = 0;  // an older load shows nothing any more
+  int _objectivesVersion = 0;  // the results of older loads are dropped
   DungeonDate _shownDate;
   int _shownCycleId = -1;
   bool _openingBounty = false, _endlessShown = false;

@@ -1,4 +1,4 @@
-// The second page of a dungeon's window: the stages of a floor, or the floor without end, and the way in.
+// The second page of a dungeon's window: the stages of a floor, or the endless floor, and the button that enters it.
 #include "engine/scene/clone.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -116,7 +116,7 @@ void Window_Dungeon::OnFloorsInvalidated(Ref<DungeonSettings> dungeon) {
     LoadObjectivesAsync(floor).Detach();
 }
 
-// The floor without end
+// The endless floor
 
 void Window_Dungeon::ShowEndless() {
   ++_objectivesVersion;
@@ -126,7 +126,7 @@ void Window_Dungeon::ShowEndless() {
   if (const auto preview = EndlessPreview()) {
     preview->Object().SetActive(true);
     preview->SetUnlocked(true);
-    preview->SetRecord(0);  // the heading tells it
+    preview->SetRecord(0);  // hidden, since the heading shows the record
   }
   if (_floorTitle) _floorTitle->Subscribe(DungeonUIText::Key("Dungeon Endless Title"));
   if (_modifiersTitle)
@@ -140,7 +140,7 @@ void Window_Dungeon::ShowEndless() {
   LinkStages();
 }
 
-// The card once more, in the place of the large one of a floor.
+// A copy of the endless floor's card, at the place where other floors have their large card.
 Ref<UIDungeonEndlessCard> Window_Dungeon::EndlessPreview() {
   if (_endlessPreview || !_endless) return _endlessPreview;
   const auto& place = static_cast<const UiRect&>(_selectedLevelPresenter->Tf());
@@ -156,7 +156,7 @@ Ref<UIDungeonEndlessCard> Window_Dungeon::EndlessPreview() {
   return _endlessPreview;
 }
 
-// The way in
+// Entering a stage
 
 Ref<UIDungeonStagePresenter> Window_Dungeon::ChosenRow() const {
   for (auto& row : _stagePresenters)

@@ -1,4 +1,5 @@
-// Where keys and gamepads lead in a dungeon's window. The chests lie on their cards, and so in no direction from them.
+// Links the controls of a dungeon's window for keys and gamepads. This can't be left to their positions: the chests lie
+// on top of their cards, so the focus would reach each chest only from its own card, not from the chest beside it.
 #include "engine/ui/widgets/ui_button.hpp"
 #include "engine/ui/widgets/ui_toggle.hpp"
 #include "game/ui/kit/windows/window_focus.hpp"
@@ -44,7 +45,7 @@ void Window_Dungeon::LinkStages() {
   if (chest) chest->Navigate(Links{nullptr, column.front(), At(column, 1), _enter});
 }
 
-// On the card from whose page the player comes.
+// The focus returns to the card whose page the player has left.
 void Window_Dungeon::FocusOnFloors() {
   if (_endlessShown && _endless) WindowFocus::Offer(&_endless->Face().Object());
   if (_endlessShown) return;

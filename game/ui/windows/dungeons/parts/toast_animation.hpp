@@ -1,4 +1,4 @@
-// How a short message comes and goes: it pops up, stays for a while and fades. Also while the game is paused.
+// How a short message comes and goes: it pops up, stays for a while and fades, even while the game is paused.
 #pragma once
 #include "engine/tween/tween.hpp"
 

@@ -1,4 +1,4 @@
-// How long the dungeons stay as they are. Without a trusted clock nobody can say.
+// Shows the time left until the dungeons change. While the date isn't trusted, another object is shown instead.
 #pragma once
 #include <optional>
 
@@ -10,15 +10,15 @@ class UILocalizedLabel;
 
 class UIDungeonCountdowns : public Component {
  public:
-  // A line of text with the time left in it, which is only written anew where it has changed.
+  // A line of text with the time left. Most calls of Set change only the values in it.
   class Countdown {
    public:
     explicit Countdown(Name entry) : _entry(entry) {}
-    bool Set(Ref<UILocalizedLabel> label, TimeSpan left);  // whether the time has run out just now
+    bool Set(Ref<UILocalizedLabel> label, TimeSpan left);  // true if the time has run out since the last call
 
    private:
     Name _entry;
-    LocText _clock;  // on the last day
+    LocText _clock;  // the text on the last day
     LocInt _days, _hours;
     std::optional<bool> _showsDays;
     Ref<UILocalizedLabel> _boundLabel;

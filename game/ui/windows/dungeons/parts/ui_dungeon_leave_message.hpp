@@ -1,4 +1,4 @@
-// Says beside the question whether to leave a dungeon what becomes of the run.
+// A text in the question whether to leave a dungeon. It says what becomes of the run.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -12,10 +12,10 @@ enum class ObjectiveState;  // game/dungeons/logic/run/objective_run.hpp
 
 class UIDungeonObjectiveLine : public Component {
  public:
-  void SetObjective(const LocString& title);  // begins anew; one that isn't set hides the row
+  void SetObjective(const LocString& title);  // shows the row, or hides it if the title isn't set
   void SetStar(bool lit);
   void SetState(ObjectiveState state, bool starLit);
-  void SetProgress(std::string_view text);  // only while it is in progress
+  void SetProgress(std::string_view text);  // ignored unless the objective is in progress
 
   void Describe(Fields& f) override;
 
@@ -26,5 +26,5 @@ class UIDungeonObjectiveLine : public Component {
   Ref<UILocalizedLabel> _title, _progress;
   Color _normalColor{0.93f, 0.91f, 0.86f, 1}, _wonColor{0.98f, 0.84f, 0.45f, 1}, _failedColor{0.95f, 0.33f, 0.30f, 1};
   bool _hideCompletedText = false;
-  std::optional<ObjectiveState> _state;  // that is shown
+  std::optional<ObjectiveState> _state;  // shown now; nullopt after SetObjective
 };

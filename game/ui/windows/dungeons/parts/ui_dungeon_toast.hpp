@@ -1,4 +1,4 @@
-// A short message, such as why something is locked. A new one takes the place of the last.
+// A short message, such as why something is locked. A new message replaces the last one.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"

@@ -1,4 +1,4 @@
-// Spreads the cells of a grid over the width of the area that it is seen through.
+// Spreads the cells of a grid over the width of its viewport.
 #pragma once
 #include "engine/scene/component.hpp"
 

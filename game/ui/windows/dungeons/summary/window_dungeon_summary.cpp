@@ -42,7 +42,7 @@ void Window_DungeonSummary::OnCreated() {
   _leave->Clicked.Add(this, [this] { Close(); });
 }
 
-// To close it is to leave, which ends an endless descent for good.
+// Asks first, since closing this window leaves the dungeon, which ends an endless descent for good.
 void Window_DungeonSummary::AskBeforeBack(BackButtonValidationArgs& back) {
   back.Handled = true;
   AskToLeave().Detach();

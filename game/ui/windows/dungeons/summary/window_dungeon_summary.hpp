@@ -1,4 +1,4 @@
-// What a run came to: after a stage, with the choice to go on or to leave, and back at the dungeon's door.
+// Shows the results of a run: after a stage, with the choice to go on or to leave, and later at the dungeon's door.
 #pragma once
 #include <vector>
 
@@ -10,15 +10,15 @@
 class UIDungeonObjectiveLine;
 class UILocalizedLabel;
 
-// Each is shown once, by DungeonSummaryFlow.
+// Each window is shown once, by DungeonSummaryFlow.
 class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
  public:
   enum class Mode { Stage, Floor, Failed, EndlessStage, EndlessEnded };
 
   void Initialize(Ptr<const DungeonRunSummary> summary, Mode mode, bool canContinue);  // before it is opened
-  Task<bool> WaitForResult() const { return _completer.Task(); }                       // whether he goes on
+  Task<bool> WaitForResult() const { return _completer.Task(); }                       // whether the player goes on
 
-  bool AwaitsAnswer() const override { return _leave->Object().ActiveSelf(); }  // else there is nothing to choose
+  bool AwaitsAnswer() const override { return _leave->Object().ActiveSelf(); }  // without "Leave" there is no choice
   void OnCreated() override;
   void Describe(Fields& f) override;
 
@@ -37,7 +37,7 @@ class Window_DungeonSummary : public KorvaneWindow, public IAsksPlayer {
   Ref<UIDungeonObjectiveLine> _rowTemplate;
   Ref<UiButton> _continue, _leave;
   Ref<UILocalizedLabel> _continueLabel, _leaveLabel;
-  Ref<SceneObject> _endlessMark;  // stands where a stage has its rows
+  Ref<SceneObject> _endlessMark;  // shown in place of a stage's rows
 
   std::vector<Ref<UIDungeonObjectiveLine>> _rows;
   CompletionSource<bool> _completer{this};

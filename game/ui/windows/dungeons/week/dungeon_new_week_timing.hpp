@@ -1,11 +1,11 @@
-// When and how the notice of a new week moves: seconds of real time, units of the canvas, and factors of size.
+// When and how the notice of a new week moves: seconds of real time, units of the canvas, factors of size, degrees.
 #pragma once
 #include "engine/data/fields.hpp"
 #include "engine/math/color.hpp"
 #include "engine/tween/ease.hpp"
 
 struct DungeonNewWeekTiming {
-  Vec2 DesignSize{2400, 1080};  // on smaller canvases it shrinks
+  Vec2 DesignSize{2400, 1080};  // on smaller canvases the notice shrinks
   float BandHeight = 460;
   float PassedTextAlpha = 0.18f;
   Color TimerColor{0.929f, 0.91f, 0.859f}, Gold{1, 0.875f, 0.592f};
@@ -49,7 +49,7 @@ struct DungeonNewWeekTiming {
   float BodyDelay = 0.2f, BodyRise = 18, BodyFadeIn = 0.3f;
   float ContinueDelay = 0.45f, ContinueFromScale = 0.6f, ContinuePop = 0.35f, ContinueOvershoot = 2;
 
-  // It goes
+  // The notice leaves
   float DimFadeOut = 0.3f, BandOut = 0.4f;
   Ease BandOutEase = Ease::InCubic;
   float CountdownPulseDelay = 0.35f, CountdownPulseScale = 1.15f, CountdownPulse = 0.16f;

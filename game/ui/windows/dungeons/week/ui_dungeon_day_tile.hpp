@@ -10,10 +10,10 @@ class UiRect;
 class UIDungeonDayTile : public Component {
  public:
   void ShowDate(DungeonDate date);
-  void SetOpen(bool open, float passedTextAlpha);  // else it has passed
+  void SetOpen(bool open, float passedTextAlpha);  // false: the day has passed
 
   UiRect& Area() const;
-  UiGraphic& TodayMark() const;  // a caption
+  UiGraphic& TodayMark() const;  // the caption "today", visible only on today's tile
 
   void Describe(Fields& f) override;
 

@@ -83,9 +83,9 @@ Task<bool> UIDungeonNewWeek::ShowAsync(Occasion occasion, Callback<bool()> windo
   co_return true;
 }
 
-// The focus goes back to where it was, and not to what lies nearest to "Continue".
+// After the notice, the focus returns to where it was before, and not to the control nearest to "Continue".
 void UIDungeonNewWeek::SetShowing(bool showing) {
-  const auto window = Object().FindAbove<WindowBase>(true);  // it may be about to open
+  const auto window = Object().FindAbove<WindowBase>(true);  // true: it may still be inactive
   if (window && showing) _focusBefore = window->Focus;
   _isShowing = showing;
   if (_covered) _covered->SetInteractable(!showing);

@@ -1,5 +1,6 @@
-// The notice over a dungeon's window that its week is a new one, or what a week is. A band with the seven days slides
-// in: the old week runs out and its stars go, the days turn to the new week, and a marker hops to today.
+// The notice over a dungeon's window that a new week has begun; the first one only introduces the week. A band with the
+// seven days slides in: the old week runs out and its stars go, the days turn to the new week, and a marker hops to
+// today.
 #pragma once
 #include <optional>
 #include <vector>
@@ -24,14 +25,15 @@ class UIDungeonNewWeek : public Component, public IResized {
   struct Occasion {
     WeekNoticeKind Kind = WeekNoticeKind::None;
     NewWeekPlan Plan;
-    int MaxStars = 0;  // that a week of this dungeon can give
+    int MaxStars = 0;  // the most that a week of this dungeon can give
     TimeSpan UntilReset;
     bool WeekFlippedWhileOpen = false;  // the player has just seen the countdown run out
   };
 
-  // Waits for the window to be open. True when the player goes on, false if the notice goes before.
+  // Waits for the window to be open. Returns true once the player has pressed "Continue", false if the notice is
+  // destroyed before.
   Task<bool> ShowAsync(Occasion occasion, Callback<bool()> windowOpened);
-  bool IsShowing() const { return _isShowing; }  // until the band has left
+  bool IsShowing() const { return _isShowing; }  // true until the band has left the screen
 
   void OnCreated() override;
   void OnDestroyed() override { _sequence.Kill(); }
@@ -54,7 +56,8 @@ class UIDungeonNewWeek : public Component, public IResized {
   void SetContinue(bool canContinue);
   void EnableContinue();
 
-  // How it moves: ui_dungeon_new_week_film.cpp. A part of the film tells when it ends, in seconds from the start.
+  // How it moves: ui_dungeon_new_week_film.cpp. RunOldWeek and FlipWeek return the time at which their part of the film
+  // ends, in seconds from the film's start.
   Sequence BandIn();
   Tween NewWeekIntro(const Occasion& occasion);
   Tween ThisWeekIntro(const NewWeekPlan& plan);
@@ -87,7 +90,7 @@ class UIDungeonNewWeek : public Component, public IResized {
   Ref<UiGroup> _markerGroup, _continueGroup;
   Ref<UiButton> _continue;
   Ref<UILocalizedLabel> _windowCountdown;  // of the window below
-  Ref<UiGroup> _covered;                   // which can't be used meanwhile
+  Ref<UiGroup> _covered;                   // the controls below the notice, disabled while it is shown
   DungeonNewWeekTiming _timing;
 
   LocText _clock;

@@ -1,5 +1,5 @@
-// How the notice of a new week moves. All of it is one sequence in real time, so it also plays while the game is
-// paused.
+// How the notice of a new week moves. It comes and leaves in two sequences, both in real time, so they also play while
+// the game is paused.
 #include <cmath>
 #include <numbers>
 
@@ -48,7 +48,8 @@ Tween MoveYTo(UiRect& what, float y, double seconds) {
 }
 Tween ScaleTo(Transform& what, float scale, double seconds) { return Tweens::Scale(what, Vec3::One * scale, seconds); }
 
-// Swings about its end, first by `amplitude`, with a period in seconds.
+// An easing that swings about its final value, less and less. A greater `amplitude` swings farther; it must be at least
+// 1. The period is in seconds.
 auto Wobble(double seconds, double amplitude, double period) {
   return [=](float t) {
     constexpr double FullTurn = 2 * std::numbers::pi;

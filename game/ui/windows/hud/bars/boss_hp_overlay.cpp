@@ -67,7 +67,7 @@ void BossHpOverlay::ShowAdditionalBars(const IBossOverlayData& boss) {
   while (!_secondaryHpHolder->Children().empty()) _secondaryHpHolder->Children().back()->Object().DestroyNow();
   LayLike(*_secondaryHpHolder, _currentHealth ? *_additionalBarsRect : *_fullBarRect);
   for (const Ref<Health>& pool : boss.AdditionalHealths()) {
-    if (!pool) continue;  // one of several who fell before the hero did
+    if (!pool) continue;  // one of several enemies, killed earlier
     UIHealthBar& bar = Clone(*_hpBarPrefab, Place::Under(*_secondaryHpHolder));
     bar.Object().SetActive(true);
     Follow(*pool, bar);
@@ -86,7 +86,7 @@ void BossHpOverlay::OnDeath() {
   BossKilled.RaiseGuarded();
 }
 
-// The bars go on following while they fade, so that the last blow is seen to empty them.
+// The bars still follow the health while they fade out, so that the last blow visibly empties them.
 void BossHpOverlay::Hide() {
   _showTween.Kill();
   Object().SetActive(true);

@@ -1,4 +1,4 @@
-// The banner of the boss whom the hero fights: his name, and a bar for each of his pools.
+// The banner of the boss whom the hero fights: his name, and a bar for each of his health pools.
 #pragma once
 #include <vector>
 
@@ -13,10 +13,10 @@ class UILocalizedLabel;
 class UiGroup;
 class UiRect;
 
-// It only shows: the ground of a boss (BossAreaTrigger) says when, and whom.
+// A BossAreaTrigger decides when it is shown, and for which boss.
 class BossHpOverlay : public Component {
  public:
-  static inline Event<> BossKilled;  // he whom the banner showed
+  static inline Event<> BossKilled;  // raised when the boss on the banner dies
 
   void Show(Ref<IBossOverlayData> boss);
   void Hide();
@@ -36,7 +36,7 @@ class BossHpOverlay : public Component {
   Ref<UILocalizedLabel> _bossNameLabel, _bossSubTitleLabel;
   Ref<UIHealthBar> _hpBar, _hpBarPrefab;
   Ref<UiRect> _secondaryHpHolder;
-  Ref<UiRect> _fullBarRect, _additionalBarsRect;  // lie where the bars may: with all the room, or below the main bar
+  Ref<UiRect> _fullBarRect, _additionalBarsRect;  // where bars lie: the full area, or the rest below the main bar
   Ref<Health> _currentHealth;
 
   Tween _showTween;

@@ -1,4 +1,4 @@
-// The flask on the HUD: there while one is equipped, with a ring that shows the sips that are left.
+// The flask on the HUD, with a ring that shows the sips that are left. Hidden unless a flask is equipped.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -16,6 +16,6 @@ class UIHealPotionButton : public Component {
   void PlaceDividers(int sips);
 
   Ref<SceneObject> _potionButton;
-  Ref<UiImage> _healPotionUses;  // its first child is the model of the dividers
+  Ref<UiImage> _healPotionUses;  // its first child is cloned for the dividers
   Subscription _potionsDisposer;
 };

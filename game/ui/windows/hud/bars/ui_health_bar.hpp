@@ -1,4 +1,4 @@
-// The game's one bar: a value, and behind it what was lost a moment ago.
+// The HUD's bar for a pool like health or mana: a value, and behind it what was lost a moment ago.
 #pragma once
 #include <string>
 #include <vector>
@@ -9,22 +9,22 @@
 
 class UILocalizedLabel;
 
-// It keeps no state of the game: callers give it values, colours and times. The preset is "pool-bar".
+// It knows nothing of the game: callers give it values, colours and times. The preset is "pool-bar".
 class UIHealthBar : public Component {
  public:
-  float ShrinkingDelay = 2, ShrinkingDuration = 0.5f;  // until the delayed part follows a drop, and while it does
+  float ShrinkingDelay = 2, ShrinkingDuration = 0.5f;  // seconds that the delayed part waits, and that it shrinks
 
   float MinValue() const { return _min; }
   float MaxValue() const { return _max; }
   float Value() const { return _value; }
-  float MovedValue() const { return _movedValue; }  // where the delayed part stands
+  float MovedValue() const { return _movedValue; }  // the value that the delayed part shows
   float LockedMaxValue() const { return _lockedValue; }
   void SetMinValue(float min) { SetRange(min, _max); }
   void SetMaxValue(float max) { SetRange(_min, max); }
   void SetValue(float value);
   void SetLockedMaxValue(float locked);  // the part of the maximum that can't be filled
 
-  // Each ends the colour effect before it.
+  // Each of these, except TryGetFill, ends the last colour effect.
   void SetFillColor(Color color);
   void ResetFillColor();
   void BlinkFill(Color color, float period);
@@ -32,7 +32,7 @@ class UIHealthBar : public Component {
   Ref<UiImage> TryGetFill();
 
   void Shake(float duration, float strength);
-  void ShowThresholdMark(float value, Color color);  // a dial has none
+  void ShowThresholdMark(float value, Color color);  // ignored by a dial
   void HideThresholdMark();
 
   void OnFrame() override { FollowDueDrops(); }
@@ -51,7 +51,7 @@ class UIHealthBar : public Component {
   void FollowDueDrops();
   Tween TintFill(Color from, Color to, float duration);
 
-  Ref<UiImage> _main, _moved, _locked, _thresholdMark;  // filled images
+  Ref<UiImage> _main, _moved, _locked, _thresholdMark;  // filled images, except the mark
   Ref<UILocalizedLabel> _label;
   bool _radial = false, _rightToLeft = false;
   float _thresholdMarkWidth = 3;
@@ -59,7 +59,7 @@ class UIHealthBar : public Component {
   float _min = 0, _max = 1, _value = 0, _movedValue = 0, _lockedValue = 0;
   bool _initialized = false;
   std::vector<Drop> _pendingDrops;  // the oldest first
-  std::optional<Color> _fillColor;  // the bar's own
+  std::optional<Color> _fillColor;  // the bar's original colour
   std::string _labelText;
   Tween _movedTween, _fillTween, _shakeTween;
 };

@@ -32,7 +32,7 @@ void UIPlayerElementalHealthBase::OnCreated() {
 }
 
 void UIPlayerElementalHealthBase::OnFrame() {
-  if (_state && _state->IsActive()) ShowRemainingTime();  // between the ticks
+  if (_state && _state->IsActive()) ShowRemainingTime();  // the time also runs on between the events
 }
 
 void UIPlayerElementalHealthBase::Refresh() {
@@ -63,7 +63,7 @@ void UIPlayerElementalHealthBase::ShowRemainingTime() {
   _text.clear();
   AppendNumber(_text, seconds, "0.0");
   if (const float perSecond = _state->DamagePerSecond + _state->ExtraDps(); perSecond > 0) {
-    _text += "<size=80%><color=#FFB4A0> x ";  // what it costs, apart from how long it lasts
+    _text += "<size=80%><color=#FFB4A0> x ";  // the damage per second, set apart from the time that is left
     AppendNumber(_text, perSecond, "0.0");
     _text += "</color></size>";
   }

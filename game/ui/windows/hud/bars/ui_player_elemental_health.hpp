@@ -1,4 +1,4 @@
-// One status of the hero: how far it is built up, and once it runs how long it will last.
+// Shows one status effect of the hero: how far it has built up, and once it is active, how long it will last.
 #pragma once
 #include <string>
 
@@ -9,7 +9,8 @@ class UILocalizedLabel;
 class UIPlayerElementalHealthBaseProvider;
 class UiImage;
 
-// Hidden while there is neither. The preset is "status-gauge"; a provider beside it says which status it is.
+// Hidden unless the status is building up or active. The preset is "status-gauge"; a provider on the same object
+// returns the status.
 class UIPlayerElementalHealthBase : public Component {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// Tell a gauge which of the hero's statuses it shows.
+// Components that tell a gauge which of the hero's statuses it shows.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -6,5 +6,5 @@ class ElementalDotBase;
 
 class UIPlayerElementalHealthBaseProvider : public Component {
  public:
-  virtual Ref<::ElementalDotBase> ElementalDotBase() const = 0;  // none if he has no such status
+  virtual Ref<::ElementalDotBase> ElementalDotBase() const = 0;  // null if the hero has no such status
 };

@@ -1,4 +1,4 @@
-// A tooltip that goes by itself, also while the game is paused.
+// A tooltip that hides itself after some seconds, even while the game is paused.
 #pragma once
 #include <optional>
 
@@ -16,7 +16,7 @@ struct TimedHint {
     if (View) View->Hide();
     HideAt.reset();
   }
-  void HideIfDue() {  // in every frame
+  void HideIfDue() {  // to be called in every frame
     if (HideAt && Time::Now(Clock::Unscaled) >= *HideAt) Hide();
   }
 };

@@ -24,7 +24,7 @@ void SetWidth(UIHealthBar& bar, float width) { bar.Find<UiRect>()->SetLength(Axi
 void Follow(HealthBase& pool, UIHealthBar& bar) {
   auto showAll = [&pool, &bar](auto&&...) {
     bar.SetMaxValue(float(pool.MaxValue()));
-    bar.SetLockedMaxValue(float(pool.LockedMaxValue()));  // before the value, whose label names what is left
+    bar.SetLockedMaxValue(float(pool.LockedMaxValue()));
     bar.SetValue(float(pool.Value()));
   };
   pool.ValueChanged.Add(&bar, [&pool, &bar](const HpChangedEventArgs&) { bar.SetValue(float(pool.Value())); });
@@ -33,7 +33,7 @@ void Follow(HealthBase& pool, UIHealthBar& bar) {
   showAll();
 }
 
-// For pools that a hero may not have at all.
+// Like Follow, but hides the bar while its pool has no maximum: not every hero has these pools.
 void FollowWhileThere(HealthBase& pool, UIHealthBar& bar) {
   auto showIfThere = [&pool, &bar](auto&&...) { bar.Object().SetActive(pool.MaxValue() > 0); };
   Follow(pool, bar);
@@ -113,7 +113,7 @@ void UIControls::FollowEnergyShield() {
 
 void UIControls::UpdateHealthWidth() { SetWidth(*_healthBar, WidthOf(*_staminaBar)); }
 
-// A point of the overflow is as wide as one of the shield.
+// Makes a point of the overflow as wide as a point of the shield.
 void UIControls::UpdateOverflowWidth() {
   const float shield = float(Facade::Player->EnergyShield().MaxValue());
   const float overflow = float(Facade::Player->EnergyShieldOverflow().MaxValue());

@@ -1,4 +1,4 @@
-// Keeps the hero's pools and the icon of his heavy attack on the screen.
+// Shows the hero's pools and the icon of his heavy attack.
 #pragma once
 #include <optional>
 
@@ -7,13 +7,13 @@
 class UIHealthBar;
 class UIMasterySkillsSlotsSelectionPanel;
 
-// The scene's is Facade::UIControls, from its first frame on.
+// Facade::UIControls refers to it from its first frame on.
 class UIControls : public Component {
  public:
   enum class StaminaBarState { Normal, LastUse, Exhausted };
 
   UIHealthBar& HealthBar() const { return *_healthBar; }
-  UIMasterySkillsSlotsSelectionPanel& SlotsPanel() const { return *_slotsPanel; }  // of all skill slots below it
+  UIMasterySkillsSlotsSelectionPanel& SlotsPanel() const { return *_slotsPanel; }  // shared by this HUD's skill slots
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;

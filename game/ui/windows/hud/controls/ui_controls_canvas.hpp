@@ -14,6 +14,6 @@ class UIControlsCanvas : public Component {
  private:
   void MatchScreen();
 
-  Ref<UiScaler> _canvasScaler;  // of the HUD that it lies on
+  Ref<UiScaler> _canvasScaler;  // of the HUD, or of the window that edits the layout
   Vec2 _screen;
 };

@@ -55,7 +55,7 @@ void UIControlsSkillSlot::OnCreated() {
 
   Masteries& masteries = MasteryPoints::OfHero();
   UISkillSlot::OnCreated();
-  for (auto& any : masteries.ActiveSkillSlots.Items())  // they change what is left to choose from
+  for (auto& any : masteries.ActiveSkillSlots.Items())  // any of them changes how many skills have no slot
     any.ValueChanged.Add(this,
                          [this](auto&&...) { Scheduler::Schedule(this, &UIControlsSkillSlot::UpdateSlotVisibility); });
 
@@ -85,16 +85,16 @@ void UIControlsSkillSlot::FollowSkill(MasterySkill& skill) {
 
 void UIControlsSkillSlot::UpdateSlotVisibility() {
   Object().SetActive(std::ranges::any_of(Facade::MasterySkills, [](const auto& skill) { return skill->IsActive(); }));
-  Updated.Raise();  // a skill more or less waits for a slot
+  Updated.Raise();  // the number of skills without a slot may have changed
 }
 
 void UIControlsSkillSlot::SkillChanged() {
-  _cooldownOverlay->Object().SetActive(false);  // that was of the skill before
+  _cooldownOverlay->Object().SetActive(false);  // it showed the last skill's cooldown
   SetCapacityText({});
   Updated.Raise();
 }
 
-// Without a count it is all that the skill has.
+// Shows how many uses of the skill are left. nullopt: its full capacity.
 void UIControlsSkillSlot::SetCapacityText(std::optional<int> left) {
   const std::optional<int> capacity = SkillData() ? SkillData()->Capacity() : std::nullopt;
   _capacityLevel->Label().SetEnabled(capacity.has_value());
@@ -123,7 +123,7 @@ void UIControlsSkillSlot::OnPointerUp(PointerEvent&) {
   _swallowClick = Facade::Player->Skills().EndHold(_key).value_or(None) != None;
 }
 
-// A gamepad was taken up with the finger still on it.
+// The player may take up a gamepad, which hides the button, while a finger still holds it.
 void UIControlsSkillSlot::OnDisabled() {
   if (Facade::Player) Facade::Player->Skills().EndHold(_key);
 }

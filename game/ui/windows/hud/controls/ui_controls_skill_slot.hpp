@@ -11,7 +11,8 @@ class UILocalizedLabel;
 class UIMasterySkillsSlotsSelectionPanel;
 class UiImage;
 
-// Hidden until he has learned any active skill. While it is empty it counts those that have no slot, and offers them.
+// Hidden until the hero has learned an active skill. An empty button shows how many learned skills have no slot. If
+// there are any, a click lists all learned skills, even those in other slots.
 class UIControlsSkillSlot : public UISkillSlot,
                             public IAlertSource,
                             public IPressedUnseen,
@@ -47,5 +48,5 @@ class UIControlsSkillSlot : public UISkillSlot,
   TimedHint _recallHint;
 
   std::string _key, _text;
-  bool _swallowClick = false;  // the release of a hold fires nothing
+  bool _swallowClick = false;  // the end of a long hold isn't a click
 };

@@ -1,4 +1,4 @@
-// The two weapons of one hand side by side, the one in use second and larger, and a button that swaps them.
+// The two weapons of one hand, and a button that swaps them. The weapon in use is larger, and comes last in the row.
 #pragma once
 #include <utility>
 

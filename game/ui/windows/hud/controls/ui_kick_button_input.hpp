@@ -1,4 +1,4 @@
-// The button that kicks, which on a gamepad takes two.
+// The button that kicks, for which a gamepad needs two buttons.
 #pragma once
 #include "engine/scene/component.hpp"
 

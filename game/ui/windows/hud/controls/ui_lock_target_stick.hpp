@@ -1,16 +1,17 @@
-// The control on the screen that locks targets: it shows how the hero aims, and says so when that changes.
+// Shows on a control or in the key legend how the hero picks his target; a hint explains each change. It reads no
+// input.
 #pragma once
 #include "game/player/input/player_target_finder.hpp"
 #include "game/ui/windows/hud/controls/timed_hint.hpp"
 
-// It is there once any of the player's heroes has reached level 5.
+// Hidden until one of the player's heroes has reached level 5.
 class UILockTargetStick : public Component {
  public:
   static constexpr Name HintTable = "Master";
   static constexpr float HintSeconds = 4;
 
   static Name HintKey(PlayerTargetFinder::LockStates state);
-  static void ShowHint(PlayerTargetFinder::LockStates state);  // as a popup where there is no such control
+  static void ShowHint(PlayerTargetFinder::LockStates state);  // as a popup if no such control is shown
   void ShowHint(LocString text) { _hint.Show(std::move(text), HintSeconds); }
   void HideHint() { _hint.Hide(); }
 

@@ -86,7 +86,7 @@ EquipmentDurabilityNotification::Look EquipmentDurabilityNotification::WantedLoo
 
 void EquipmentDurabilityNotification::Refresh() {
   const Look look = WantedLook();
-  if (std::exchange(_applied, look) == look) return;  // every blow wears the item: the pulse goes on
+  if (std::exchange(_applied, look) == look) return;  // every blow wears the item, which mustn't restart the pulse
   for (Ref<UiGraphic> graphic : {Ref<UiGraphic>(_icon), Ref<UiGraphic>(_label)}) {
     if (!graphic) continue;
     graphic->SetEnabled(look.Visible);

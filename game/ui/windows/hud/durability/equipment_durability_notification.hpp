@@ -1,4 +1,4 @@
-// An icon that pulses while the item in one slot is worn or broken.
+// An icon that warns while the item in one slot is worn or broken.
 #pragma once
 #include <optional>
 #include <vector>
@@ -19,7 +19,7 @@ class EquipmentDurabilityNotification : public Component {
   static constexpr float PulseScale = 1.5f, PulseDuration = 1;
   static constexpr Color BrokenColor = Color::FromBytes(207, 40, 40), WornColor = Color::FromBytes(204, 106, 39);
 
-  struct InactiveLook {  // of a weapon that isn't in his hands
+  struct InactiveLook {  // of a weapon that isn't in the hero's hands
     float Brightness = 0.75f, Opacity = 1, Scale = 0.85f;
     bool Pulse = false;
     void Describe(Fields& f) {
@@ -61,13 +61,13 @@ class EquipmentDurabilityNotification : public Component {
 
   Ref<UiImage> _icon;
   Ref<UiText> _label;
-  Ref<SceneObject> _plate;  // sets it off from the world, if it lies over that
+  Ref<SceneObject> _plate;  // a background, for icons that lie over the world
 
   Ref<PlayerEquipmentSlot> _slot;
   std::optional<InactiveLook> _inactiveLook;
   std::optional<WeaponIcons> _weaponIcons;
   Ptr<Sprite> _defaultSprite;
-  std::optional<Color> _stateColor;  // none while all is well
+  std::optional<Color> _stateColor;  // nullopt while the item isn't worn down
   std::optional<Look> _applied;
   Tween _animation;
   std::vector<Subscription> _slotWatches;

@@ -21,7 +21,7 @@ REGISTER_TYPE(RewardedAdOffers);
 namespace {
 CharacterStorage& MendedHero() { return Facade::Storage->CurrentCharacterStorage(); }
 
-// Of what he wears; flasks and rings don't wear out, whatever durability they were made with.
+// Calls `use` for each equipped item that can wear out. Flasks and rings can't, though they may have a durability.
 template <class F> void ForEachThatWears(F use) {
   for (EquipmentSlot& slot : MendedHero().Inventory.Slots.Items())
     if (auto* item = slot.GetEquippedItem())
@@ -39,7 +39,8 @@ bool IsRepairWanted() {
   return (worn >= ManyWorn || broken > 0) && MendedHero().Progress.Player.Level.Level() >= LeastLevel;
 }
 
-// In play it only dismisses what others show.
+// Whether the Select button is free to accept the offer. It isn't while something is shown over the game, which it
+// would dismiss.
 bool IsSelectFree() {
   const bool isOverlayShown = Facade::GuiOverlay && Facade::GuiOverlay->Activator.IsActive();
   const bool isSomebodyTalking = Facade::DialogueOverlay && Facade::DialogueOverlay->IsShown();
@@ -61,7 +62,8 @@ void RewardedAdOffers::OnFirstFrame() {
   ObserveRepairOffer().Detach();
 }
 
-// The HUD never has the focus. Whoever was dismissed by Select in this frame may be gone already.
+// Select accepts the offer, since the HUD never has the focus. Select must have been free in the last frame as well: an
+// overlay that it has dismissed in this frame may be gone already.
 void RewardedAdOffers::OnFrame() {
   const bool isFree = IsSelectFree();
   if (!std::exchange(_wasSelectFree, isFree) || !isFree || !Input::PressedThisUpdate(PadControl::Select)) return;

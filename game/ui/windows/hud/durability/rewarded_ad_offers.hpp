@@ -1,5 +1,5 @@
-// Now and then offers to mend all that the hero wears, for an ad. The panel slides in, and away again after a minute.
-// On a gamepad, Select takes the offer.
+// Now and then offers to repair the hero's equipment in return for watching an ad. The panel slides in, and out again
+// after a minute. On a gamepad, Select accepts the offer.
 #pragma once
 #include <string>
 
@@ -13,7 +13,7 @@ class UILocalizedLabel;
 
 class RewardedAdOffers : public Component {
  public:
-  static constexpr int OffersDuration = 60;  // seconds that one stays
+  static constexpr int OffersDuration = 60;  // seconds for which an offer stays
 
   void OnCreated() override;
   void OnFirstFrame() override;
@@ -31,7 +31,7 @@ class RewardedAdOffers : public Component {
   Ref<RewardedAdButton> _repairAll;
   Ref<UILocalizedLabel> _timerLabel;
   AssetRef<AudioEffect> _repairSfxRef;
-  CancelSource _offer;  // that is up
+  CancelSource _offer;  // cancelled to end the countdown of the current offer
   std::string _timerText;
   bool _wasSelectFree = false;
 };

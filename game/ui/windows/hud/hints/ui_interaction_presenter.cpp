@@ -49,7 +49,7 @@ void UIInteractionPresenter::Present(Ref<IInteraction> interaction) {
 Task<> UIInteractionPresenter::ShowIcon(Ref<IInteraction> interaction) {
   _icon->SetEnabled(false);
   const Ptr<Sprite> icon = co_await interaction->IconProvider();
-  if (!Alive() || _interaction != interaction) co_return;  // the row serves another by now
+  if (!Alive() || _interaction != interaction) co_return;  // the row shows another interaction by now
   _icon->Show(icon);
   _icon->SetEnabled(bool(icon));
 }

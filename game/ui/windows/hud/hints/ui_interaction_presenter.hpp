@@ -10,7 +10,7 @@ class UiImage;
 
 class UIInteractionPresenter : public Component, public IPressedUnseen {
  public:
-  enum class HintsType { Single, Scroll };  // whether it is the only row
+  enum class HintsType { Single, Scroll };  // Single: it is the only row
 
   void Present(Ref<IInteraction> interaction);
   Ref<IInteraction> Interaction() const { return _interaction; }

@@ -84,5 +84,5 @@ void UIInteractionsPanel::CentreSelectedRow() {
   const Vec2 way = centre(_scrollRect->Viewport()) - centre(*(*selected)->Find<UiRect>());
   const Vec2 axes{float(_scrollRect->Horizontal), float(_scrollRect->Vertical)};
   content.SetAnchoredPosition(content.AnchoredPosition() + way * axes);
-  _scrollRect->ScrollBy({});  // the first and the last rows stay at the edge
+  _scrollRect->ScrollBy({});  // clamps, so that the first and last rows stay at the edge
 }

@@ -1,4 +1,4 @@
-// The list of what the hero could do where he stands. Its order and its selection are his interactor's.
+// The list of what the hero could do where he stands. His PlayerInteractor determines its order and its selection.
 #pragma once
 #include <vector>
 
@@ -21,11 +21,11 @@ class UIInteractionsPanel : public Component {
   void CentreSelectedRow();
 
   Ref<Transform> _interactionsContent;
-  Ref<UIInteractionPresenter> _interactionPresenter;  // the model of the rows
+  Ref<UIInteractionPresenter> _interactionPresenter;  // cloned for each row
   Ref<UiScroll> _scrollRect;
-  Ref<SceneObject> _howToChoose;  // told where there is a choice
+  Ref<SceneObject> _howToChoose;  // shown if there is more than one interaction
 
   Ref<PlayerInteractor> _interactor;
-  std::vector<Ref<UIInteractionPresenter>> _presenters, _pool;  // shown, in their order; and hidden
+  std::vector<Ref<UIInteractionPresenter>> _presenters, _pool;  // the shown rows in their order, and hidden ones
   bool _needsScrollUpdate = false;
 };

@@ -21,7 +21,7 @@ struct Face {
   std::string_view Control, Text, Picture = {};
   Color Tint = Marble;
 };
-// These differ between the families of gamepads. In the order of GamepadIconButton.
+// Controls whose glyphs differ between the families of gamepads, in the order of GamepadIconButton.
 constexpr std::string_view GlyphControls[]{"buttonSouth",  "buttonEast",    "buttonWest",  "buttonNorth",
                                            "leftShoulder", "rightShoulder", "leftTrigger", "rightTrigger",
                                            "start",        "select"};
@@ -32,7 +32,7 @@ constexpr Face PadFaces[]{{"leftStick", "L"},
                           {"dpad/down", {}, "icon-down"},
                           {"dpad/left", {}, "icon-left"},
                           {"dpad/right", {}, "icon-right"}};
-// All other keys are called as their controls are.
+// Other keys show their label on the player's keyboard or, if it has none, the name of their control.
 constexpr Face KeyFaces[]{{"escape", "Esc"},
                           {"leftButton", "LMB"},
                           {"rightButton", "RMB"},
@@ -60,7 +60,7 @@ std::string LabelOfKey(std::string_view control) {
 
 std::string_view WithoutDevice(std::string_view path) { return path.substr(path.find('/') + 1); }
 
-// The first of the group: "dpad/up", or "WASD" for a direction of four keys. Empty if there is none.
+// The first control of the group: "dpad/up", or "WASD" for a direction of four keys. Empty if there is none.
 std::string ControlOf(const ActionData* action, std::string_view group) {
   if (!action) return {};
   for (auto& binding : action->Bindings) {

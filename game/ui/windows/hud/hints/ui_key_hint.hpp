@@ -26,11 +26,11 @@ class UIKeyHint : public InputDeviceChangeHandler {
 
   Ptr<ActionBindings> _bindings;
   std::string _action;
-  std::string _padAction;  // if a gamepad gets there by another one
-  Ptr<Sprite> _touchIcon;  // none: a finger needs no hint
+  std::string _padAction;  // if gamepads have another action for it
+  Ptr<Sprite> _touchIcon;  // null: no hint on a touch screen
   Ref<UiShape> _cap;
   Ref<UiText> _letters;
   Ref<UiImage> _picture;
   Ptr<GamepadIconsTable> _glyphs;
-  Subscription _followsDevice;  // which may get other glyphs or letters while they are shown
+  Subscription _followsDevice;  // glyphs and letters may change while they are shown
 };

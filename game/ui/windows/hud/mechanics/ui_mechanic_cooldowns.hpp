@@ -20,7 +20,7 @@ class UIMechanicCooldown : public Component {
   Ref<SceneObject> _setFrame;  // around the icon of a set's power
 };
 
-// They stand in the order in which they began. Without any it does no work.
+// Shows the cooldowns in the order in which they began. It is disabled while there are none.
 class UIMechanicCooldowns : public Component {
  public:
   void OnCreated() override;
@@ -31,7 +31,7 @@ class UIMechanicCooldowns : public Component {
   void OnCooldownChanged(MechanicCooldowns::Mechanic mechanic);
   UIMechanicCooldown& CreateRow(MechanicCooldowns::Mechanic mechanic) const;
 
-  Ref<UIMechanicCooldown> _row;  // the model
+  Ref<UIMechanicCooldown> _row;  // cloned for each cooldown
   Ref<PlayerUniqueMechanics> _mechanics;
   Table<MechanicCooldowns::Mechanic, Ref<UIMechanicCooldown>> _rows;
 };

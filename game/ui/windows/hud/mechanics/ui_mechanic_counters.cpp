@@ -72,7 +72,7 @@ void UIMechanicCounter::ShowPip(int index, bool isHighlighted) const {
   pip.Glow->Object().SetActive(isLit && isHighlighted);
 }
 
-// From the middle of the icon, or of the first pip, to that of the last one.
+// Stretches the string from the middle of the icon, or of the first pip, to the middle of the last pip.
 void UIMechanicCounter::Thread() const {
   const bool hasIcon = _icon->Object().ActiveSelf();
   _string->Object().SetActive(_shown > 1 || (_shown == 1 && hasIcon));

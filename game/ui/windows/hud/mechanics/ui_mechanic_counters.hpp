@@ -1,4 +1,4 @@
-// What the hero's powers count, in pips: marks gathered, states that hold, readiness.
+// Shows as pips what the hero's powers count: gathered marks, lasting states, readiness.
 #pragma once
 #include <vector>
 
@@ -35,13 +35,13 @@ class UIMechanicCounter : public Component {
   Ref<UIMechanicIcon> _icon;
   Ref<UiRect> _string;
   Ref<SceneObject> _setFrame;  // around the icon of a set's power
-  Ref<UIMechanicPip> _pip;     // the model
+  Ref<UIMechanicPip> _pip;     // cloned for each pip
   int _maxPips = 10;
-  Color _onColor{1, 0.8f, 0.35f, 1}, _offColor{0.55f, 0.5f, 0.4f, 0.45f};  // if the counter brings none
+  Color _onColor{1, 0.8f, 0.35f, 1}, _offColor{0.55f, 0.5f, 0.4f, 0.45f};  // a counter may replace _onColor
   Color _highlightColor{1, 0.96f, 0.8f, 1}, _glowColor{1, 0.8f, 0.35f, 0.9f};
-  float _glowPulse = 0.5f, _pulseDuration = 0.6f;  // how deep, and seconds there or back
+  float _glowPulse = 0.5f, _pulseDuration = 0.6f;  // how far the glow dims, and seconds for half a pulse
 
-  std::vector<Ref<UIMechanicPip>> _pips;  // those too many are only hidden
+  std::vector<Ref<UIMechanicPip>> _pips;  // surplus ones are hidden
   int _shown = 0, _lit = 0;
   Color _litColor, _litGlow;
   Tween _pulse;
@@ -58,8 +58,8 @@ class UIMechanicCounters : public Component {
   UIMechanicCounter& CreateView(std::string_view key, const MechanicCounter& counter) const;
   void FitBeforeRightLimit() const;
 
-  Ref<UIMechanicCounter> _counter;  // the model
-  Ref<UiRect> _rightLimit;          // all of it shrinks to stay left of the children of this
+  Ref<UIMechanicCounter> _counter;  // cloned for each counter
+  Ref<UiRect> _rightLimit;          // the counters shrink to stay left of its children
   float _rightLimitGap = 12;
 
   Ref<PlayerUniqueMechanics> _mechanics;

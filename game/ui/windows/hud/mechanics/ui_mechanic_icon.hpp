@@ -1,4 +1,4 @@
-// The picture of a power: its item, or two items of its set.
+// The picture of a power: its item, or one or two items of its set.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/mechanics/indicators/mechanic_icon.hpp"
@@ -7,7 +7,7 @@ class UiImage;
 
 class UIMechanicIcon : public Component {
  public:
-  Task<> Show(MechanicIcon icon);  // nothing is seen until its pictures are there, or without an item
+  Task<> Show(MechanicIcon icon);  // each picture appears once it is loaded; none without an item
   void Describe(Fields& f) override;
 
  private:

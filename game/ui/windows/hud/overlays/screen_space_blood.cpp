@@ -11,7 +11,7 @@ REGISTER_TYPE(ScreenSpaceBlood);
 
 namespace {
 constexpr double FlashSeconds = 2, BeatSeconds = 1, FadeSeconds = 1, LoopsSeconds = 3;
-constexpr float NoBeatFrom = 0.6f, FullBeatAt = 0.1f;  // shares of his life
+constexpr float NoBeatFrom = 0.6f, FullBeatAt = 0.1f;  // shares of the hero's full health
 constexpr float FullFloorAt = 0.2f, FloorAlpha = 0.5f;
 }  // namespace
 
@@ -29,7 +29,7 @@ void ScreenSpaceBlood::OnFrame() {
 void ScreenSpaceBlood::Follow(HealthBase& health) {
   _health = &health;
   _cg->SetAlpha(0);
-  OnRestored();  // whatever the hero before him has left
+  OnRestored();  // clears the state of the last hero
   _health->DamageTaken.Add(this, &ScreenSpaceBlood::OnDamageTaken);
   _health->ValueChanged.Add(this, [this](const HpChangedEventArgs&) {
     if (_health->NormalizedValue() > MinHp) StopPulsation();
@@ -52,9 +52,9 @@ void ScreenSpaceBlood::OnDamageTaken(const DamageTakenEventArgs& hit) {
 
 void ScreenSpaceBlood::OnRestored() {
   _punch.Kill();
-  _minAlpha = 0;  // or the rest of that flash would lie under every later beat
+  _minAlpha = 0;  // otherwise the rest of the flash would come back with the next beat
   _accumulatedDamage = 0;
-  _isPulsating = true;  // so that it fades out in any case
+  _isPulsating = true;  // otherwise StopPulsation would do nothing
   StopPulsation();
 }
 
@@ -90,7 +90,7 @@ void ScreenSpaceBlood::StopPulsation() {
   Silence();
 }
 
-// The picture goes on beating; the sounds would wear on the player.
+// The sounds fade out after a while, since they would annoy the player. The picture goes on beating.
 Task<> ScreenSpaceBlood::SoundForAWhile(AssetRef<AudioEffect> sound) {
   const CancelToken sounding = _sounding;
   const Ref<CustomAudioSource3D> loop = co_await SoundManager::PlaySfx2D(sound, true);

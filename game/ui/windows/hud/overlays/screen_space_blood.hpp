@@ -11,9 +11,9 @@ class UiGroup;
 // It has a canvas of its own, which stays when a window hides the HUD: windows don't pause the game.
 class ScreenSpaceBlood : public Component {
  public:
-  static constexpr float MinHp = 0.4f;                 // below this share of his life it beats
+  static constexpr float MinHp = 0.4f;                 // below this share of full health it beats
   static constexpr float AccumulatedHpPunch = 0.25f;   // losing this share makes it flash,
-  static constexpr double AccumulateDamageDuring = 4;  // unless so many seconds lie between the hits
+  static constexpr double AccumulateDamageDuring = 4;  // unless this many seconds lie between the hits
 
   void OnFrame() override;
   void OnDestroyed() override { Silence(); }

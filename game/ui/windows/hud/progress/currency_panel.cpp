@@ -53,6 +53,6 @@ void CurrencyPanel::OnNoMoney(const WalletExtensions::NoMoneyEventArgs& refusal)
   _shake = Sequence(this)
                .Append(tremble)
                .Join(Tweens::ShakeRotation(*_content, {0, 0, ShakeDegrees}, ShakeSeconds))
-               .On(Clock::Unscaled);  // prices are met in windows, which may pause the game
+               .On(Clock::Unscaled);  // so that it shakes even while the game is paused
   SoundManager::PlaySfx2D(_noMoney);
 }

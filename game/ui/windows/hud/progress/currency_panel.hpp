@@ -1,4 +1,4 @@
-// How much the hero has of one currency. It leads to the shop, and shakes when something costs more.
+// Shows how much the hero has of one currency. A click opens the shop. It shakes when he can't pay a price.
 #pragma once
 #include <string>
 

@@ -11,7 +11,7 @@ REGISTER_TYPE(CurrencyPanelPopup);
 
 namespace {
 constexpr float Seconds = 2, SwollenScale = 1.3f;
-constexpr float SettledAt = 0.1f, FadesFrom = 0.75f;  // shares of its time
+constexpr float SettledAt = 0.1f, FadesFrom = 0.75f;  // shares of the popup's duration
 constexpr Color Loss{1, 0, 0, 1};
 }  // namespace
 

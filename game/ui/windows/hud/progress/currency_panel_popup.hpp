@@ -1,4 +1,4 @@
-// What the hero has just earned or spent. Changes that come while it is seen add up.
+// Shows what the hero has just earned or spent. Further changes are added while it is visible.
 #pragma once
 #include <string>
 

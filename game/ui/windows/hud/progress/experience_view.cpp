@@ -60,7 +60,7 @@ void ExperienceView::ShowAscendButtons(bool ascend, bool preview) {
 }
 
 void ExperienceView::ShowAscension() {
-  ShowExperience();  // the cap has moved
+  ShowExperience();  // the level cap has changed
   if (_ascendingStars) PaintAscensionStars(*_ascendingStars, Shown().AscendingLevel);
 }
 

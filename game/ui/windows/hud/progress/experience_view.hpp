@@ -1,4 +1,4 @@
-// What the level of the hero and that of an item have in common: a caption, a bar, and a star for each ascension.
+// The base class for showing the level of the hero or of an item: a caption, a bar, and a star for each ascension.
 #pragma once
 #include <string>
 
@@ -13,7 +13,7 @@ class UiImage;
 // Every part is optional. Bars are filled images.
 class ExperienceView : public Component {
  public:
-  Task<> ShowInDevTooltip();  // that there is no further ascension yet
+  Task<> ShowInDevTooltip();  // says that there is no further ascension yet
 
   void OnCreated() override;
   void Describe(Fields& f) override;
@@ -21,7 +21,7 @@ class ExperienceView : public Component {
  protected:
   explicit ExperienceView(int ascensions) : _ascensions(ascensions) {}
 
-  void Follow(ExperienceLevel& level);  // in place of the one before
+  void Follow(ExperienceLevel& level);  // replaces the last one
   virtual void ShowExperience();
   void ShowPair(int have, int need);
   void ShowAscendButtons(bool ascend, bool preview);
@@ -38,7 +38,7 @@ class ExperienceView : public Component {
   Ref<UiButton> _ascend, _ascendPreview;
   Ref<Tooltip> _tooltip;
 
-  const int _ascensions;  // that the game has
+  const int _ascensions;  // how many there are
   Ref<ExperienceLevel> _experienceLevel;
   Subscription _experienceWatch, _ascensionWatch;
   std::string _expText;

@@ -10,7 +10,7 @@ class UIExperienceLevel : public ExperienceView {
 
   UIExperienceLevel() : ExperienceView(Ascensions) {}
   void Initialize(ExperienceLevel& experienceLevel);
-  void PreviewAddExp(int expToAdd, int clampedExpToAdd);  // all that the material is worth, and what fits under the cap
+  void PreviewAddExp(int expToAdd, int clampedExpToAdd);  // what the material is worth, and how much fits under the cap
 
   void Describe(Fields& f) override;
 

@@ -11,7 +11,7 @@ class FullBagAlert : public ScheduledAlertSource {
 class UIInventoryAscensionAlert : public FullBagAlert {
  public:
   static bool IsAscensionShown();
-  static void MarkSeen();  // until the bag is full again after its next ascension
+  static void MarkSeen();  // hides it until the bag is full again after its next ascension
 
   int Count() const override { return IsAscensionShown() ? 1 : 0; }
 };

@@ -70,7 +70,7 @@ Task<Window_SelectItemsCount::Result> Window_SelectItemsCount::Initialize(Ptr<II
   _title->Subscribe(MasterText("Select Amount to " + PurposeNames[int(purpose)]));
   for (SceneObject* counter :
        {&_hint->Object(), &_countLabel->Object(), &_slider->Object(), &_minus->Object(), &_plus->Object()})
-    counter->SetActive(most > 1);  // there is nothing to choose of a single one
+    counter->SetActive(most > 1);  // with a single one there is nothing to choose
   _slider->SetRange(1, float(most));
   _slider->SetInteractable(allowMultipleCount);
   SliderValueChanged(_slider->Value());

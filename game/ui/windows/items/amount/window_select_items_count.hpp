@@ -17,11 +17,11 @@ class UIShopItem;
 class UILocalizedLabel;
 class UiSlider;
 
-// Of an item that has a price it shows the total, and confirms only what the hero can pay. It takes nothing from him.
+// For an item with a price it shows the total, and confirms only what the hero can pay. It doesn't take the money.
 class Window_SelectItemsCount : public KorvaneWindow, public IAsksPlayer {
  public:
   enum class Purpose { Consume, Purchase, Sell };
-  using Result = std::optional<int>;  // none if it was closed in any other way than by confirming
+  using Result = std::optional<int>;  // nullopt unless the player has confirmed
 
   Task<Result> Initialize(Ptr<IInventoryItem> item, Purpose purpose, bool allowMultipleCount,
                           std::optional<int> maxAllowed = {});
@@ -40,7 +40,7 @@ class Window_SelectItemsCount : public KorvaneWindow, public IAsksPlayer {
   Ref<PricePresenter> _pricePresenter;
   Ref<SceneObject> _purse, _crystals, _noPrice;
   Ref<UIInventoryItem> _inventoryItem;
-  Ref<UIShopItem> _shopItem;  // in its place for a merchant's offer
+  Ref<UIShopItem> _shopItem;  // shown instead for a merchant's offer
   Ref<UiSlider> _slider;
   Ref<UiButton> _minus, _plus, _confirm;
   Ref<UILocalizedLabel> _countLabel, _title, _hint;

@@ -12,13 +12,13 @@ class ItemChoiceOverlay : public PageOverlay {
  public:
   struct Request {
     UIInventoryScroll::Filter Lists;
-    UIInventoryScroll::Filter Accepts;  // what is listed and fails this can't be picked
-    Ptr<IInventoryItem> InSlot;         // is selected at first, and offers to be taken out
+    UIInventoryScroll::Filter Accepts;  // listed items that fail this can't be picked
+    Ptr<IInventoryItem> InSlot;         // selected at first; its button takes it out of the slot
     std::string ChooseLabel = "Select", TakeOutLabel = "Deequip";
-    bool (*HasTab)(ItemCategory) = nullptr;  // beside the tab for all
+    bool (*HasTab)(ItemCategory) = nullptr;  // which categories have a tab, besides the tab for all
   };
 
-  Event<Ptr<IInventoryItem>> Chosen;  // before it hides; none if the slot is to be emptied
+  Event<Ptr<IInventoryItem>> Chosen;  // raised before it hides; null empties the slot
 
   void Show(Request request);
   void Show(UIInventoryScroll::Filter filter) { Show(Request{.Lists = std::move(filter)}); }

@@ -5,7 +5,7 @@
 class UiButton;
 class UiGroup;
 
-// It begins inactive. The window asks `Back` before it closes.
+// It begins inactive. The window calls `Back` before it closes itself.
 class PageOverlay : public Component {
  public:
   Event<> Hidden;
@@ -13,7 +13,7 @@ class PageOverlay : public Component {
   void Reveal();
   Task<> Hide();
   bool IsShown() const { return Object().ActiveSelf(); }
-  bool Back();  // true if it was shown, and has used the press
+  bool Back();  // true if it was shown, and now hides
 
   SceneObject& CancelButton() const;
 

@@ -1,4 +1,4 @@
-// What a piece of work costs in materials: a cell for each, with how many the hero has and how many it takes.
+// Shows the materials that a piece of work needs: a cell for each, with how many the hero has and how many he needs.
 #pragma once
 #include <vector>
 
@@ -17,5 +17,5 @@ class RequiredResourcesRow : public Component {
  private:
   Ref<UIInventoryItem> _cellTemplate;  // inactive
   std::vector<ResourceCount> _required;
-  std::vector<Ref<UIInventoryItem>> _cells;  // one for each of those
+  std::vector<Ref<UIInventoryItem>> _cells;  // one for each of _required
 };

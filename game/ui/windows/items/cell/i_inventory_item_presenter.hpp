@@ -1,4 +1,4 @@
-// What a list needs of its cells, be they plain ones or a merchant's.
+// The interface through which a list uses its cells, both plain ones and a merchant's.
 #pragma once
 #include "engine/core/event.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item_adapter.hpp"
@@ -7,7 +7,7 @@ class SceneObject;
 
 struct ClickedArgs {
   Ref<IInventoryItemPresenter> Presenter;
-  Ptr<UIInventoryItemAdapter> Adapter;  // none of a cell that was given none
+  Ptr<UIInventoryItemAdapter> Adapter;  // null if the cell was given none
 };
 
 class IInventoryItemPresenter {
@@ -20,5 +20,5 @@ class IInventoryItemPresenter {
   virtual const Ptr<UIInventoryItemAdapter>& ItemAdapter() const = 0;
   virtual void Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked = {},
                        ClickHandler clickedDeselect = {}) = 0;
-  virtual void Detach() = 0;  // follows nothing any more; what is seen stays
+  virtual void Detach() = 0;  // stops following the item, but leaves its look as it is
 };

@@ -111,7 +111,8 @@ UIInventoryItem::Redraw UIInventoryItem::Calling(void (UIInventoryItem::*draw)()
   return {this, [this, draw](IObservableProperty<>&) { (this->*draw)(); }};
 }
 
-// A property's first listener costs a list. So that scrolling allocates nothing, emptied lists go on to the next item.
+// A property allocates a list for its first listener. So that scrolling allocates nothing, the emptied lists of the
+// last item are moved to the next one.
 void UIInventoryItem::Follow(Ref<IObservableProperty<>> property, const Redraw& handler) {
   if (!property) return;
   if (property->ValueChanged.IsEmpty() && !_spareListeners.empty()) {

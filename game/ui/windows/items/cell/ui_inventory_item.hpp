@@ -1,4 +1,4 @@
-// The cell through which every window shows one item. Its look is the preset "item-cell".
+// The cell in which windows show one item. Its look is the preset "item-cell".
 #pragma once
 #include <string>
 #include <vector>
@@ -15,7 +15,7 @@ class UiGraphic;
 class UiImage;
 class UiRect;
 
-// It follows all that it shows of the item. Without a click handler, a click opens the item's details.
+// It refreshes itself when the item changes. Without a click handler, a click opens the item's details.
 class UIInventoryItem : public Component, public IInventoryItemPresenter, public IAlertSource {
  public:
   void Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked = {},
@@ -26,13 +26,13 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   const Ptr<UIInventoryItemAdapter>& ItemAdapter() const override { return _adapter; }
   Ref<::ItemStyle> ItemStyle() const;
 
-  // The flags of the adapter, which has to be there.
+  // The flags of the adapter, which must not be null.
   ObservableProperty<bool>& IsSelected() const { return _adapter->IsSelected; }
   ObservableProperty<bool>& MultiSelectionEnabled() const { return _adapter->MultiSelectionEnabled; }
   ObservableProperty<bool>& IsInteractable() const { return _adapter->IsInteractable; }
 
   int Count() const override;  // 1 while the player hasn't seen the item
-  void Shake();                // to refuse
+  void Shake();                // to show a refusal
 
   void OnCreated() override;
   void OnDestroyed() override { Unsubscribe(); }
@@ -72,7 +72,7 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
   Ref<UiButton> _button, _multiSelectionDeselect;
   Ref<UiRect> _content;
   Ref<UiImage> _icon, _durabilitySlider;
-  std::vector<Ref<UiImage>> _additionalIcons;  // of what a recipe makes
+  std::vector<Ref<UiImage>> _additionalIcons;  // show what a recipe makes
   Ref<UiGraphic> _background, _gradient;
   Ref<UIItemElements> _elements;
   Ref<UILocalizedLabel> _countLabel, _nameLabel, _levelLabel, _levelLabelExtended, _durabilityLabel, _selectedCount;
@@ -82,10 +82,10 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
 
   Ptr<UIInventoryItemAdapter> _adapter;
   ClickHandler _clicked, _clickedDeselect;
-  unsigned _presentItemVersion = 0;  // an icon that comes after it has changed is dropped
+  unsigned _presentItemVersion = 0;  // an icon that is loaded after it has changed is dropped
   Tween _shake;
 
-  // Made once and kept, so that a list can hand the cell from item to item without asking for memory.
+  // Made once, so that a list can hand the cell from item to item without allocating.
   const Redraw _interactableChanged = Calling(&UIInventoryItem::ShowInteractable),
                _selectionChanged = Calling(&UIInventoryItem::ScheduleSelection),
                _seenChanged = Calling(&UIInventoryItem::TellUpdated),

@@ -11,27 +11,27 @@ class IInventoryItemPresenter;
 
 class UIInventoryItemAdapter : public Shared {
  public:
-  // Both are only asked, never walked.
+  // Only for lookups, never iterated.
   using Cache = std::unordered_map<Ref<IInventoryItem>, Ptr<UIInventoryItemAdapter>>;
   using Icons = std::unordered_map<Ref<ItemData>, Task<Ptr<Sprite>>>;
 
   explicit UIInventoryItemAdapter(Ptr<IInventoryItem> item);  // without an item a cell looks empty
-  // A view that all share keeps its adapter, and so its flags, in the cache; any other gets a new one. None for no
-  // item.
+  // The adapter of a shared view (CacheUtils) stays in the cache with its flags; any other view gets a new adapter.
+  // Returns null if `item` is null.
   static Ptr<UIInventoryItemAdapter> GetOrCreate(const Ptr<IInventoryItem>& item, Cache& cache);
 
-  Ref<IInventoryItemPresenter> CurrentPresenter;  // the last cell that a list gave it to
+  Ref<IInventoryItemPresenter> CurrentPresenter;  // the last cell in which a list has shown it
   ObservableProperty<bool> IsSelected{this}, MultiSelectionEnabled{this}, IsInteractable{this, true};
   bool ShowSelectedCountOnly = false;  // "2" in place of "2 / 7"
   const Ptr<IInventoryItem> Item;
 
   bool Equals(const UIInventoryItemAdapter& other) const { return Item == other.Item || _guid == other._guid; }
   const std::string& Guid() const { return _guid; }  // of the item
-  const Task<Ptr<Sprite>>& Icon();                   // of the item, asked for once
-  const Task<Ptr<Sprite>>& ResultIcon();             // of what a recipe makes; no task for any other item
-  std::span<const DamageType> Elements();            // as they were collected last, or else now
+  const Task<Ptr<Sprite>>& Icon();                   // of the item, loaded once
+  const Task<Ptr<Sprite>>& ResultIcon();             // of what a recipe makes; an empty task for any other item
+  std::span<const DamageType> Elements();            // collected at the first call, or by CollectElements
   void CollectElements();
-  void ShareIcon(Icons& icons);  // stored items of one definition ask only once between them
+  void ShareIcon(Icons& icons);  // stored items of one definition load their icon only once
 
  private:
   const std::string _guid;

@@ -1,4 +1,4 @@
-// How a cell draws its item, part by part. A template may leave out nearly any of them.
+// How a cell draws its item, part by part. A template may leave out nearly any part.
 #include "engine/localisation/localisation.hpp"
 #include "engine/localisation/number_format.hpp"
 #include "engine/localisation/text_template.hpp"
@@ -20,7 +20,7 @@ namespace {
 
 constexpr int LevelsPerAscension = 10;
 
-// Without new memory: a scrolled list does this for each cell.
+// Allocates nothing, since a scrolled list does this for each cell.
 void WriteLevel(std::string& to, Name entry, int level, int most) {
   to.clear();
   TextTemplate::Fill(to, Localisation::TextOrName("Master", entry), [&](std::string_view place, std::string_view) {
@@ -33,7 +33,7 @@ void Show(Ref<SceneObject> part, bool shown) {
   if (part) part->SetActive(shown);
 }
 
-// Says whether there is something to fill in.
+// Returns whether the part is there and shown, and so has to be filled in.
 template <std::derived_from<Component> T> bool Show(Ref<T> part, bool shown) {
   if (part) part->Object().SetActive(shown);
   return part && shown;
@@ -77,12 +77,12 @@ void UIInventoryItem::SetStyle(Ref<::ItemStyle> style) {
 void UIInventoryItem::ShowNames() {
   const auto item = Item();
   if (_nameLabel && Show(_nameLabel, item->Name().IsSet())) {
-    _nameLabel->SetText(item->Data() ? item->Data()->AssetName() : "Item Name");  // until its strings are there
+    _nameLabel->SetText(item->Data() ? item->Data()->AssetName() : "Item Name");  // stays if ModifiedName isn't set
     _nameLabel->Subscribe(item->ModifiedName());
   }
 }
 
-// A recipe shows what it makes, in a frame, as soon as that is known.
+// A recipe shows what it makes, in a frame, as soon as that icon is loaded.
 void UIInventoryItem::ShowIcons() {
   const Task<Ptr<Sprite>>& resultIcon = _adapter->ResultIcon();
   const bool isFramed = resultIcon && resultIcon.Done();
@@ -120,7 +120,7 @@ void UIInventoryItem::ShowSelection() {
   Show(_multiSelection, selected && oneOfMany);
   const auto units = Item()->SelectedCount();
   Show(_multiSelectedCheckMark, !units);
-  Show(_multiSelectionDeselect, bool(_clickedDeselect) && units);  // a second tap takes back anything else
+  Show(_multiSelectionDeselect, bool(_clickedDeselect) && units);  // other items are deselected by a second tap
   if (!Show(_selectedCount, bool(units))) return;
   _text.clear();
   AppendNumber(_text, units->Value(), "n0");

@@ -73,7 +73,7 @@ void Window_Crafting::PresentSchema() {
   if (isChosen) _price->Present(_schemaData->Price(), true);
 
   const auto cell = Make<UIInventoryItemAdapter>(isChosen ? _schemaItem : nullptr);
-  cell->MultiSelectionEnabled = isChosen;  // with both, the cell shows the control that empties it
+  cell->MultiSelectionEnabled = isChosen;  // both flags together show the check mark
   cell->IsSelected = isChosen;
   auto offerSchemas = [this](const auto&) {
     _selectSchemaOverlay->Show([](IInventoryItem& item) { return bool(item.Data<CraftingSchemaData>()); });
@@ -121,7 +121,7 @@ Task<> Window_Crafting::PlayBar(Ref<Window_CraftingBar> bar, CancelToken craft) 
 }
 
 bool Window_Crafting::ApplyHit() {
-  if (!_currentBar || !_currentBar->IsPlaying()) return false;  // in a pause: the bar must not be completed twice
+  if (!_currentBar || !_currentBar->IsPlaying()) return false;  // between bars: a bar must not be completed twice
   const bool landed = _currentBar->ApplyHit();
   ApplyHitAsync().Detach();
   return landed;

@@ -1,4 +1,5 @@
-// The forge: the hero picks a schema, pays, and strikes his way through a bar for each of its levels.
+// The forge: the player picks a schema, pays, and plays a game of timing, with one bar of zones to hit for each level
+// of the schema.
 #pragma once
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"
@@ -14,27 +15,27 @@ class UiSlider;
 class WindowCraftingBarDifficulty;
 class Window_CraftingBar;
 
-// The gold goes at the start, the resources only when the piece is done. Whoever opens the window swings the hammer:
-// he hears ClickedHit, and calls ApplyHit when it lands.
+// The gold is taken at the start, the resources only when the piece is done. The code that opens the window swings the
+// hammer: it listens to ClickedHit, and calls ApplyHit when the hammer lands.
 class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
  public:
   static inline Event<CraftingSchemaData&> ItemCrafted;
-  Event<Ref<CraftingSchemaData>> SchemaSelected;  // or none
+  Event<Ref<CraftingSchemaData>> SchemaSelected;  // null once the choice is cleared
   Event<> BeginCrafting, EndCrafting, ClickedHit;
 
-  void SelectSchema(Ptr<IInventoryItem> schemaItem);  // what is no schema clears the choice
+  void SelectSchema(Ptr<IInventoryItem> schemaItem);  // null, or an item that isn't a schema, clears the choice
   bool ApplyHit();                                    // whether a new zone was struck
   float NormalizedProgress() const;
   bool IsForging() const { return _craft && !_craft.Cancelled(); }
   Ref<Window_CraftingBar> CurrentBar() const { return _currentBar; }
 
-  bool AwaitsAnswer() const override { return bool(_craft); }  // he has paid for the piece
+  bool AwaitsAnswer() const override { return bool(_craft); }  // the hero has paid for the piece
   void OnCreated() override;
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 
  protected:
-  void InternalBack() override;  // abandons a craft, or else closes the list, or else the window
+  void InternalBack() override;  // ends an unfinished craft; without a craft, closes the open list or the window
 
  private:
   void PresentSchema();
@@ -62,8 +63,8 @@ class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
   Ref<SceneObject> _miniGamePage;
   Ref<Transform> _barsHolder;
   Ptr<Template> _bar;
-  std::vector<Ptr<WindowCraftingBarDifficulty>> _difficulties;  // of bar after bar; the last serves all further ones
-  Ref<UiButton> _hitButton, _leaveButton;                       // the second is Back for a screen without one
+  std::vector<Ptr<WindowCraftingBarDifficulty>> _difficulties;  // by bar; the last one serves all further bars
+  Ref<UiButton> _hitButton, _leaveButton;                       // the second does the same as Back
   Ref<UiSlider> _gradeIndicator;
 
   Ptr<IInventoryItem> _schemaItem;
@@ -71,5 +72,5 @@ class Window_Crafting : public KorvaneWindow, public IAsksPlayer {
   std::vector<Ref<Window_CraftingBar>> _bars;
   Ref<Window_CraftingBar> _currentBar;
   bool _isPieceMade = false;
-  CancelSource _craft;  // there from the payment until the pages have turned back
+  CancelSource _craft;  // set from the payment until the first page is shown again
 };

@@ -101,7 +101,7 @@ void Window_CraftingBar::ShowStrike() {
   for (auto sparks : _hitVfx->FindAllBelow<ParticleSystem>(true))
     for (const ParticleBurst& burst : sparks->Emission.Bursts) sparks->Emit(RoundToInt(burst.Count.Max));
 
-  _jolt.Complete();  // or the track would stay where the last jolt had it
+  _jolt.Complete();  // otherwise the last jolt would leave the track displaced
   auto get = [this] { return _holder->AnchoredPosition(); };
   auto set = [this](Vec2 position) { _holder->SetAnchoredPosition(position); };
   _jolt = Tweens::Punch(this, get, Vec2{0, 10}, 0.25, set, 4).On(Clock::Unscaled);

@@ -23,7 +23,7 @@ class Window_CraftingBar : public Component {
   void SetActive(bool isActive);  // bright, or dimmed
   void Play();
   void Stop();
-  bool ApplyHit();  // whether it struck a zone for the first time; while the bar doesn't play it is no miss either
+  bool ApplyHit();  // whether it struck a new zone; does nothing while the bar doesn't play
 
   bool IsActive() const { return _isActive; }
   bool IsPlaying() const { return _isPlaying; }
@@ -44,8 +44,8 @@ class Window_CraftingBar : public Component {
   Ref<UiSlider> _slider;
   Ref<SceneObject> _cursor, _hitVfx;
   Ref<UiGroup> _canvasGroup;
-  Ref<UiRect> _holder;  // whose layout spreads the zones
-  // Both inactive. The first child of each is what is punched; markers must be ignored by the layout.
+  Ref<UiRect> _holder;  // its layout spreads the zones
+  // Both are inactive. The punch animation scales the first child of each. The layout must ignore the miss markers.
   Ref<UiRect> _zoneTemplate, _missTemplate;
   Color _pendingColor, _completedColor;
 

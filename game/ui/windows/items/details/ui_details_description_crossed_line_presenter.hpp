@@ -9,7 +9,7 @@ class UILocalizedLabel;
 class UIDetailsDescriptionCrossedLinePresenter : public Component {
  public:
   void Present(const LocString& line);  // follows the language
-  void Show(std::string_view text);     // its own colours give way to that of the stroke
+  void Show(std::string_view text);     // without the text's own colours
   void Release() { _line = nullptr; }
   void Describe(Fields& f) override;
 

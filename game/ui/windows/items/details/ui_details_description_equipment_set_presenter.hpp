@@ -1,4 +1,4 @@
-// The set that a piece belongs to: what of it the hero wears, and what it gives. It follows his equipment.
+// Shows the set that a piece belongs to: which of its pieces the hero wears, and its bonuses. It follows his equipment.
 #pragma once
 #include <vector>
 
@@ -17,7 +17,8 @@ class UIDetailsDescriptionEquipmentSetPresenter : public Component {
   using Pieces = std::vector<Ptr<EquipmentData>>;
   static constexpr float InactiveAlpha = 0.4f;
 
-  // Once. The lines of the bonuses become its siblings, and are added to the list of what the panel destroys.
+  // To be called once. The lines of the bonuses become siblings of this object, and are added to `dynamicStatsContent`,
+  // whose objects the panel destroys.
   void Present(IInventoryItem& inventoryItem, Ptr<EquipmentSetData> set,
                std::vector<Ref<SceneObject>>& dynamicStatsContent);
 

@@ -1,4 +1,4 @@
-// An item that a description names, or a fanned deck of several of which any will do. A click shows its details.
+// An item that a description names, or a fanned deck of items, any one of which will do. A click shows its details.
 #pragma once
 #include <span>
 #include <vector>
@@ -13,7 +13,7 @@ class UiButton;
 class UiGraphic;
 class UiImage;
 
-// It is presented once.
+// Each shows one item, or one deck, for as long as it lives.
 class UIDetailsDescriptionItemPresenter : public Component {
  public:
   void Present(Ptr<ItemData> itemData, int count);

@@ -40,7 +40,8 @@ struct ButtonPlace {
     return ButtonPlace{focus->Name, size_t(focus->Tf().SiblingIndex()), buttons.Children().size()};
   }
 
-  // "Repair" comes among the others when the piece wears, and goes when it is whole, while "Lock" turns into "Unlock".
+  // Finds the new button by its label, since "Repair" comes and goes with the wear of a piece. If no button has the
+  // label, returns the one at the same index, since "Lock" turns into "Unlock"; null if the number of buttons differs.
   SceneObject* FindIn(std::span<Transform* const> buttons) const {
     const auto same = std::ranges::find_if(buttons, [this](auto* button) { return button->Object().Name == Label; });
     if (same != buttons.end()) return &(*same)->Object();
@@ -82,7 +83,7 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
     _refreshRequests = changing->RefreshDetailsRequested.Subscribe(this, &UIItemDetails::ScheduleRefresh);
   if (const auto durability = item->Durability())
     _wear = durability->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
-  if (const auto count = item->Count())  // another window may use some of them up
+  if (const auto count = item->Count())  // another window may use up a part of the stack
     _count = count->ValueChanged.Subscribe(this, [this](const auto&) { ScheduleRefresh(); });
   MarkSeen(*item);
   const bool isOtherItem = !_itemData || _itemData->Guid() != item->Guid();
@@ -98,7 +99,8 @@ void UIItemDetails::Present(const Ptr<IInventoryItem>& item) {
 
 void UIItemDetails::ScheduleRefresh() { Scheduler::Schedule(this, &UIItemDetails::Refill); }
 
-// Of what is shown now: the button may have used its item up, and the window gone on to another.
+// Refreshes the panel with the item that it shows by now. That may be another one, since a button may have used up the
+// first.
 void UIItemDetails::Refill() {
   if (_isShown) Initialize(_itemData, _buttonSource, _lostLines);
 }
@@ -123,8 +125,8 @@ void UIItemDetails::BuildButtons(bool isOtherItem) {
 
   for (const ButtonSettings& settings : _buttonSource()) AddButton(settings);
 
-  // A gamepad keeps its place, also below another window. But who has meant one thing doesn't mean the next, which has
-  // come in its place: there the list takes the focus back.
+  // The focus stays on the same button, even below another window. But if another item is shown by now, its button
+  // isn't the one that the player meant, and the list takes the focus back.
   SceneObject* button = focused && !isOtherItem ? focused->FindIn(_buttonsHolder->Children()) : nullptr;
   if (button) WindowFocus::Offer(button);
 }

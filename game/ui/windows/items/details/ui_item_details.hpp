@@ -31,18 +31,18 @@ class UIItemDetails : public Component {
   using ButtonSettings = ContextButton;
   using ButtonSource = Callback<std::vector<ButtonSettings>()>;
 
-  // No item hides the panel. A frame after a button was pressed, what is shown by then is filled in anew.
+  // Shows the item; null hides the panel. A frame after a button was pressed, the panel refreshes itself.
   void Initialize(Ptr<IInventoryItem> item, std::vector<ButtonSettings> buttonSettings = {},
                   std::vector<LocString> lostLines = {});
-  // For buttons that depend on the item's state: the source is asked again at each refill.
+  // For buttons that depend on the item's state: the source is called again at each refill.
   void Initialize(Ptr<IInventoryItem> item, ButtonSource buttonSource, std::vector<LocString> lostLines = {});
 
-  const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, also while hidden
+  const Ptr<IInventoryItem>& ItemData() const { return _itemData; }  // the last one shown, even while hidden
   Event<> Shown, Hidden;
-  void ScheduleRefresh();           // of what is shown, after it was changed elsewhere
-  SceneObject* LastButton() const;  // which does the main thing; none without buttons
+  void ScheduleRefresh();           // after the item was changed elsewhere
+  SceneObject* LastButton() const;  // null without buttons, or while hidden
 
-  // A pooled copy as the last row, until the next fill.
+  // Adds a pooled copy of the model as the last row, until the next fill.
   SceneObject& SpawnRow(SceneObject& model);
   template <class T> T& SpawnRow(T& model) { return *SpawnRow(model.Object()).template Find<T>(); }
   Transform& PoolRoot() { return _rows.Root(); }
@@ -88,7 +88,7 @@ class UIItemDetails : public Component {
   Ref<UiGraphic> _headerBackground, _headerDeco, _headerGlow;
   Ref<SceneObject> _massHolder, _countBg;
   Ref<PricePresenter> _basePricePresenter;
-  bool _showsBasePrice = true;  // not where the thing has another price
+  bool _showsBasePrice = true;  // false where the item has another price
 
   Ref<UiButton> _mainButtonTemplate, _negativeButtonTemplate, _neutralButtonTemplate, _rewardedButtonTemplate,
       _showQuestTemplate;
@@ -106,7 +106,7 @@ class UIItemDetails : public Component {
   std::vector<LocString> _lostLines;
   Subscription _refreshRequests, _wear, _count;
   RowPool _rows{Object()};
-  std::vector<Ref<UILocalizedLabel>> _boundLabels;  // of pooled rows, which go back blank
+  std::vector<Ref<UILocalizedLabel>> _boundLabels;  // in pooled rows; cleared before the rows return to the pool
   std::vector<Ref<SceneObject>> _dynamicContent;
   bool _initialized = false, _isShown = false;
 };

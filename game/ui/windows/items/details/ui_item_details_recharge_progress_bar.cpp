@@ -14,7 +14,7 @@ void UIItemDetails_RechargeProgressBar::Initialize(IChargeableToolData& chargeab
   Render();
 }
 
-// A charge grows without telling.
+// AccumulatedCharge raises ValueChanged only at each tenth of a charge.
 void UIItemDetails_RechargeProgressBar::OnFrame() {
   if (_tool && _tool->ChargeableTool().AccumulatedCharge.Value() != _shown) Render();
 }

@@ -1,4 +1,4 @@
-// What the panel says about an item, section by section.
+// The rows of the panel about an item, section by section.
 #include "engine/scene/clone.hpp"
 #include "engine/ui/ui_graphic.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -37,7 +37,7 @@ Task<> ShowQuest(std::string guid) {
   window->Open();
 }
 
-// Its prose is set apart from its numbers.
+// Whether the line is the item's description, which is set apart from its numbers.
 bool IsDescription(const IInventoryItem& item, const LocString& line) {
   const auto data = item.Data();
   return data && line.IsSet() && line.Table == data->Description().Table && line.Entry == data->Description().Entry;
@@ -72,7 +72,7 @@ void UIItemDetails::AddText(SceneObject& model, LocString text) {
 void UIItemDetails::ClearRows() {
   for (auto object : std::exchange(_dynamicContent, {})) {
     if (!object) continue;
-    object->SetActive(false);  // or it would take room until the frame ends
+    object->SetActive(false);  // otherwise it would take up space until the frame ends
     object->Destroy();
   }
   for (auto label : _boundLabels)
@@ -103,7 +103,7 @@ void UIItemDetails::BuildRows(IInventoryItem& item) {
 void UIItemDetails::AddStatLines(IInventoryItem& item) {
   using enum LocalizedStatEntryElements;
   StatLines lines = item.LocalizedStats();
-  // Who has no main number begins with an empty line, and with one that parts it from the rest.
+  // Items without a main stat begin with an empty line and a divider: skip both.
   const bool hasMainStat = !lines.empty() && !SaysNothing(lines.front()) && lines.front().LocalizedString.IsSet() &&
                            !IsDescription(item, lines.front().LocalizedString);
   if (!hasMainStat) lines.erase(lines.begin(), std::ranges::find_if_not(lines, &SaysNothing));
@@ -140,7 +140,8 @@ void UIItemDetails::AddStatLine(const LocalizedStatEntry& entry) {
 
 void UIItemDetails::AddQuestButton(const IInventoryItem& item) {
   const auto guid = item.TryGetTag(InventoryItemTags::QuestGuid);
-  if (!guid || !Facade::QuestsManager->QuestsPerStoreCache().Has(guid->Value())) return;  // an order ends with its day
+  // The quest may be a merchant's order, which is gone after its day.
+  if (!guid || !Facade::QuestsManager->QuestsPerStoreCache().Has(guid->Value())) return;
   CreateRow(*_showQuestTemplate).Clicked.Add(this, [guid] {
     if (guid) ShowQuest(guid->Value()).Detach();
   });
@@ -185,7 +186,7 @@ void UIItemDetails::AddAppliedSeals(const IInventoryItem& item) {
 }
 
 void UIItemDetails::AddDismantleResources(const EquipmentData& equipment) {
-  std::vector<ResourceCount> kinds;  // how many there will be depends on the wear
+  std::vector<ResourceCount> kinds;  // how many there will be is left to chance
   for (auto& needed : equipment.RepairResources()) kinds.push_back({needed.Resource, 1});
   if (!kinds.empty()) AddListedItems(*_dismantleResourcesHeaderTemplate, *_appliedSealPresenterTemplate, kinds);
 }
@@ -203,7 +204,7 @@ void UIItemDetails::AddListedItems(SceneObject& heading, const UIDetailsDescript
   for (auto& [data, count] : items) Clone(model, Place::Under(holder)).Present(data, count);
 }
 
-// One text, in which a language can make its words agree.
+// Returns the item's kind and style as one text, so that translations can make the words agree.
 static LocString KindOf(IInventoryItem& item) {
   const ItemCategory category = item.ItemCategory();
   const LocString kind = category == ItemCategory::None ? LocString("ItemCategory", "item") : category.DisplayName();

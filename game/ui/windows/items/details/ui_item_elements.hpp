@@ -1,4 +1,4 @@
-// The badges on an item's cell that tell which elements it carries.
+// The badges on an item's cell that show which elements it has.
 #pragma once
 #include <span>
 #include <vector>
@@ -32,8 +32,8 @@ class ElementIcons : public Asset {
 // Its template is "ItemElements".
 class UIItemElements : public Component {
  public:
-  void Present(Ref<IInventoryItem> item);           // as many as there are badges
-  void Show(std::span<const DamageType> elements);  // that were collected before
+  void Present(Ref<IInventoryItem> item);           // shows at most as many elements as there are badges
+  void Show(std::span<const DamageType> elements);  // for elements that are already collected
   bool Has(DamageType family) const;
   void Hide() { HideFrom(0); }
 

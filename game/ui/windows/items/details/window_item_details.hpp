@@ -7,7 +7,7 @@ class UIItemDetails;
 
 class Window_ItemDetails : public KorvaneWindow {
  public:
-  static Task<> Show(Ptr<IInventoryItem> inventoryItem);  // opens one
+  static Task<> Show(Ptr<IInventoryItem> inventoryItem);  // opens the window
 
   void Initialize(Ptr<IInventoryItem> inventoryItem);
   void Describe(Fields& f) override;

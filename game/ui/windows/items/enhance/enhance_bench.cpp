@@ -105,7 +105,7 @@ bool EnhanceBench::Back() {
   return true;
 }
 
-// Only when it is first needed. From then on the list follows the bag by itself.
+// The list is filled when it is first needed. From then on it follows the bag by itself.
 void EnhanceBench::ListMaterials() {
   auto isMaterial = [this](IInventoryItem& candidate) { return Enhancement::IsMaterialFor(*_item, candidate); };
   _scroll->InitializeIfNot(ItemCategory::Any, {this, isMaterial}).Detach();
@@ -195,6 +195,6 @@ Task<> EnhanceBench::Enhance() {
   ClearSelection();
   FocusNextStep();
   if (offer.Split().ClampedExp > 0) SoundManager::PlaySfx2D(_enhanceSfx);
-  // Only now that he has paid and the ore is gone: else a hero without gold would be given ore for nothing.
+  // Only after the hero has paid and the ore is used up: otherwise a hero without gold would get ore for nothing.
   if (!returned.empty()) Facade::RewardsReceiver->ReceiveWithConfirmationWindow(std::move(returned)).Detach();
 }

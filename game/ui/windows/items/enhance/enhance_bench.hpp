@@ -1,4 +1,5 @@
-// Where materials are chosen for one piece, with what they would make of it. A window and a page both have one.
+// The panel in which materials are chosen to raise the level of one piece, with a preview of its stats. Both a window
+// and a page contain it.
 #pragma once
 #include <optional>
 #include <vector>
@@ -18,7 +19,7 @@ class UILocalizedLabel;
 class UiButton;
 class UiDropdown;
 
-// One stat that levels raise: what it is, and what it would become.
+// One stat that rises with the level: its value now, and after the enhancement.
 class Window_EnhanceItem_Stat : public Component {
  public:
   void Initialize(LocString statName, std::string_view value, std::optional<std::string_view> previewValue);
@@ -32,8 +33,8 @@ class Window_EnhanceItem_Stat : public Component {
 // Its template is "EnhanceBench".
 class EnhanceBench : public Component {
  public:
-  void Initialize(Ptr<IInventoryItem> item);  // also while it isn't shown
-  bool Back();                                // true if it has closed something of its own
+  void Initialize(Ptr<IInventoryItem> item);  // works even while it isn't shown
+  bool Back();                                // true if it has closed its list or its dropdown
   void AutoAdd();
   Task<> Enhance();
 
@@ -45,7 +46,7 @@ class EnhanceBench : public Component {
   void ShowAutoAddOptions();
   void ListMaterials();
   void ClearSelection();
-  Enhancement Offer() const;  // of what is selected now
+  Enhancement Offer() const;  // for the selected materials
   void UpdateSlots();
   void ShowStats(int addExperiencePreview);
   void SlotClicked();
@@ -64,5 +65,5 @@ class EnhanceBench : public Component {
   Ptr<AudioEffect> _enhanceSfx;
 
   Ptr<IInventoryItem> _item;
-  bool _isEnhancing = false;  // the player may be at the question about wasted ore
+  bool _isEnhancing = false;  // stays true while the question about wasted ore is open
 };

@@ -1,4 +1,4 @@
-// The two places of the bench: a window of its own, and a page of the window about one piece.
+// The two places of an EnhanceBench: a window of its own, and a page of the window about one piece.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/windows/items/equipment/window_equipment_details_pages.hpp"
@@ -13,7 +13,7 @@ class Window_EnhanceItem : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  protected:
-  void InternalBack() override;  // the bench is asked first
+  void InternalBack() override;  // the bench's Back comes first
 
  private:
   Ref<UILocalizedLabel> _itemName;

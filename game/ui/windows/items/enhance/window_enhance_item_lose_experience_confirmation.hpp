@@ -1,4 +1,4 @@
-// Asks before more ore is used than a piece can take in, and shows what would come back of it.
+// Asks before more ore is used than a piece can take in, and shows how much ore would be returned.
 #pragma once
 #include <span>
 
@@ -9,7 +9,7 @@ class UIInventoryItem;
 
 class Window_EnhanceItemLoseExperienceConfirmation : public Window_YesNoDialogue {
  public:
-  void Initialize(std::span<const Reward> returned);  // only shown: who asks grants it, once he has been paid
+  void Initialize(std::span<const Reward> returned);  // only shown: the caller gives it, once the hero has paid
   void Describe(Fields& f) override;
 
  private:

@@ -1,4 +1,4 @@
-// A card with what the hero wears in a slot, which slides out from under the list of what he could wear there.
+// A card with the item that the hero wears in a slot. It slides out from under the list of items for that slot.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/tween/tween.hpp"
@@ -14,9 +14,9 @@ class UiRect;
 class EquipmentCompare : public Component {
  public:
   bool IsPanelActive() const;
-  void SetEquipped(Ptr<IInventoryItem> item);  // none for an empty slot
+  void SetEquipped(Ptr<IInventoryItem> item);  // null for an empty slot
   void SetSelected(Ptr<IInventoryItem> item);
-  Task<> Toggle();  // during a slide it turns round
+  Task<> Toggle();  // may be called during a slide
   void Close();     // at once
 
   void OnCreated() override;
@@ -36,7 +36,7 @@ class EquipmentCompare : public Component {
   Ref<UIItemDetails> _details;
   Ref<SceneObject> _emptySlot, _sameItem;
   Ref<DimOverlay> _dim;
-  Ref<UiGroup> _covered;  // the focus keeps out of it while the card lies over it
+  Ref<UiGroup> _covered;  // the controls below the card, disabled while it is open
   float _gap = 30, _duration = 0.25f;
   Ease _ease = Ease::OutQuad;
 

@@ -10,7 +10,7 @@
 
 REGISTER_TYPE(EquipmentStand);
 
-static constexpr Vec3 StagePosition{100, -2000, 0};  // far from the world, and from the loading screen's
+static constexpr Vec3 StagePosition{100, -2000, 0};  // far from the world, and from the loading screen's stage
 
 // The taller the model, the lower its reflection lies, so that the two meet at its foot.
 static float ReflectionHeight(float halfHeight) {

@@ -41,7 +41,7 @@ void UIInventorySlot::OnCreated() {
 void UIInventorySlot::Initialize(PlayerEquipmentSlot& slot) {
   _slot = &slot;
   _slotWatch = slot.EquippedItemChanged.Subscribe(this, [this](IEquipmentSlot&) { UpdateSlot(); });
-  // The style goes by the modifiers, and a first weapon is put on before it has got them.
+  // The item's style depends on its modifiers, which a seal can change while the hero wears the item.
   _contentWatch = slot.ItemContentChanged.Subscribe(this, [this](auto&) { UpdateSlot(); });
   if (_durabilityNotification) _durabilityNotification->Initialize(slot);
   UpdateSlot();
@@ -65,7 +65,8 @@ void UIInventorySlot::OfferRepair(const IInventoryItem* item) {
     _repairRewardedButton->Disabler.TryDeactivate(this);
   else if (!_repairRewardedButton->Disabler.Contains(this))
     _repairRewardedButton->Disabler.Activate(this);
-  _repairRewardedButton->Object().SetActive(!_repairRewardedButton->Disabler.IsActive());  // it may not have woken
+  // Done here too, since the button follows its Disabler only after its own OnCreated.
+  _repairRewardedButton->Object().SetActive(!_repairRewardedButton->Disabler.IsActive());
 }
 
 void UIInventorySlot::Repair() {

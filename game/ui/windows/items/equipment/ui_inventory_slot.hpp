@@ -22,8 +22,8 @@ class UIInventorySlot : public Component {
   void Initialize(PlayerEquipmentSlot& slot);
   PlayerEquipmentSlot& Slot() const { return *_slot; }
   Ref<UiButton> Button() const { return _button; }
-  ::ItemCategory ItemCategory() const { return _category; }  // of what fits
-  ISlotFilter::Predicate Filter() const;                     // none if all of the category does
+  ::ItemCategory ItemCategory() const { return _category; }  // of the items that fit
+  ISlotFilter::Predicate Filter() const;                     // null if all items of the category fit
 
   bool IsSelected() const { return _isSelected; }
   void SetIsSelected(bool selected);

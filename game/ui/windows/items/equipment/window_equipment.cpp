@@ -172,7 +172,7 @@ std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> i
 Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
   if (!co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) co_return;
   SoundManager::PlaySfx2D(_equipSfxRef).Detach();
-  // The focus would stay on what is "Take off" by now, under the same thumb.
+  // Moves the focus to the list: the same button is "Take off" by now, so a second press would undo the first.
   if (SceneObject* cell = Running() ? _scroll->SelectedCell() : nullptr) WindowFocus::Offer(cell);
 }
 

@@ -25,7 +25,7 @@ class Window_Equipment : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  protected:
-  void InternalBack() override;  // leaves the selection first
+  void InternalBack() override;  // closes the list of a slot first
 
  private:
   void BindSlots();

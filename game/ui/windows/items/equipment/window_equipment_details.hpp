@@ -1,4 +1,4 @@
-// One piece of equipment at large: its model, turning, beside the pages about it.
+// Shows one piece of equipment in detail: its turning model beside the pages about it.
 #pragma once
 #include <vector>
 
@@ -15,13 +15,13 @@ class Window_EquipmentDetails : public KorvaneWindow {
  public:
   void Initialize(Ptr<IInventoryItem> item);  // once it is open
   void ShowItemName(bool show);
-  void StepTab(int by);  // round and round, past those that are hidden
+  void StepTab(int by);  // wraps around, and skips hidden tabs
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  protected:
-  void InternalBack() override;  // the page that is shown is asked first
+  void InternalBack() override;  // the shown page's Back comes first
 
  private:
   void OnTabChanged(size_t index, bool isOn);
@@ -32,7 +32,7 @@ class Window_EquipmentDetails : public KorvaneWindow {
   Ref<EquipmentStand> _stand;
 };
 
-// A shoulder of the gamepad that goes to the next tab of that window, or to the one before.
+// A shoulder button of the gamepad that switches the window to the next or the previous tab.
 class Window_EquipmentDetails_TabShortcut : public PadShortcutBase {
  public:
   void Describe(Fields& f) override;

@@ -6,13 +6,13 @@ class IInventoryItem;
 class UIItemDetails;
 class Window_RepairHammer;
 
-// By itself it shows the item's details.
+// The base class shows the item's details.
 class Window_EquipmentDetails_PageBase : public Component {
  public:
-  bool AppliesToRings = true;  // else its tab is hidden for one
+  bool AppliesToRings = true;  // false hides its tab for rings
 
-  virtual void Initialize(Ptr<IInventoryItem> item);  // also while it isn't shown
-  virtual bool Back() { return false; }               // true if it has used the press, and the window stays
+  virtual void Initialize(Ptr<IInventoryItem> item);  // works even while it isn't shown
+  virtual bool Back() { return false; }               // true if the page has handled it: the window stays open
 
   void OnEnabled() override;
   void Describe(Fields& f) override;

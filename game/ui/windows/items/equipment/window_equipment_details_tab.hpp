@@ -1,4 +1,4 @@
-// A tab of a row in which one is on. It only switches itself on; its owner switches the others off.
+// A tab in a row of which only one is on. It only switches itself on; its owner switches the others off.
 #pragma once
 #include <vector>
 
@@ -15,7 +15,7 @@ class Window_EquipmentDetails_Tab : public Component {
   bool IsOn() const { return _isOn; }
   void SetIsOn(bool on);
   bool IsInteractable() const { return _interactable; }
-  void SetIsInteractable(bool interactable);  // else it is hidden
+  void SetIsInteractable(bool interactable);  // false hides it
   void UpdateUI();
 
   void OnCreated() override;

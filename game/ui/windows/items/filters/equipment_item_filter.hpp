@@ -6,7 +6,7 @@
 #include "engine/core/event.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
-// Where nothing is chosen, everything passes.
+// Without a choice of types, items of all types pass; the same holds for rarities and grades.
 class EquipmentItemFilter : public Shared {
  public:
   using Items = std::span<const Ptr<IInventoryItem>>;
@@ -29,7 +29,7 @@ class EquipmentItemFilter : public Shared {
   bool HasRarity(Rarity rarity) const;
   bool HasGrade(int grade) const;
 
-  // How many have this value, and pass what is chosen in the other two ways.
+  // How many of the items have this value and pass the choices of the other two kinds.
   int CountType(Items items, ItemCategory type) const;
   int CountRarity(Items items, Rarity rarity) const;
   int CountGrade(Items items, int grade) const;
@@ -39,7 +39,7 @@ class EquipmentItemFilter : public Shared {
   void ToggleGrade(int grade) { Toggle(_grades, grade); }
   void KeepOnly(std::span<const ItemCategory> types, std::span<const Rarity> rarities, std::span<const int> grades);
   void Reset();
-  void Clear();  // the same, but nobody is told
+  void Clear();  // the same, without raising Changed
 
  private:
   template <class T> void Toggle(std::vector<T>& chosen, T value) {

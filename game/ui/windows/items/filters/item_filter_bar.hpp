@@ -1,4 +1,4 @@
-// The filter of one list: it tells how many items pass, and opens the window in which the player chooses.
+// The filter of one list: it shows how many items pass, and opens the window in which the player chooses.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/windows/items/filters/equipment_item_filter.hpp"
@@ -10,13 +10,13 @@ class ItemFilterBar : public Component {
  public:
   using Source = Callback<std::vector<Ptr<IInventoryItem>>()>;
 
-  Event<> Changed;  // the choice, after the bar has refreshed
+  Event<> Changed;  // raised when the choice has changed and the bar has refreshed
 
-  void Initialize(ItemCategory category, Source items);  // all of the list, before this filter
+  void Initialize(ItemCategory category, Source items);  // `items` returns the unfiltered list
   void Refresh();
   bool IsActive() const { return _filter->ActiveCount() > 0; }
   bool Matches(const IInventoryItem& item) const { return _filter->Matches(item); }
-  void Clear() { _filter->Clear(); }  // neither tells nor refreshes
+  void Clear() { _filter->Clear(); }  // neither raises Changed nor refreshes
   Task<> Open();
 
   void OnCreated() override;

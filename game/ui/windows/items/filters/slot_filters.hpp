@@ -1,4 +1,4 @@
-// Components beside the tile of a slot that narrow what it takes beyond its category.
+// Components on the object of a slot's tile, which narrow what fits into the slot beyond its category.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -13,12 +13,12 @@ class ISlotFilter {
 
 class PrimaryWeaponSlotFilter : public Component, public ISlotFilter {
  public:
-  static bool Fits(IInventoryItem& item);  // the right hand
+  static bool Fits(IInventoryItem& item);  // into the right hand
   Predicate Filter() const override { return &Fits; }
 };
 
 class SecondaryWeaponSlotFilter : public Component, public ISlotFilter {
  public:
-  static bool Fits(IInventoryItem& item);  // the left hand
+  static bool Fits(IInventoryItem& item);  // into the left hand
   Predicate Filter() const override { return &Fits; }
 };

@@ -57,7 +57,7 @@ void Window_EquipmentFilter::Initialize(Ptr<Filter> filter, std::vector<Ptr<IInv
   Refresh();
 }
 
-// In the order in which they are met. A single one is no choice.
+// Returns the different values of the items, in the items' order. Empty if there is only one, which is no choice.
 template <class T>
 std::vector<T> Window_EquipmentFilter::Offered(T (*valueOf)(const IInventoryItem&), T nothing) const {
   std::vector<T> values;

@@ -16,9 +16,9 @@ class Window_EquipmentFilter_Option;
 
 class Window_EquipmentFilter : public KorvaneWindow {
  public:
-  // Every choice goes into the filter at once.
+  // Every choice changes the filter immediately.
   void Initialize(Ptr<EquipmentItemFilter> filter, std::vector<Ptr<IInventoryItem>> items, ItemCategory category);
-  void InitializeLoot();  // every choice goes into the settings at once
+  void InitializeLoot();  // every choice changes the settings immediately
 
   void Describe(Fields& f) override;
 
@@ -37,7 +37,7 @@ class Window_EquipmentFilter : public KorvaneWindow {
   Window_EquipmentFilter_Option& NewOption(Transform& container);
   void Build();
   Ptr<Sprite> IconFor(ItemCategory type) const;
-  void FitFrame();  // no higher than its options need
+  void FitFrame();  // makes it no higher than the options need
   void Refresh();
 
   // window_equipment_filter_loot.cpp

@@ -42,11 +42,11 @@ class Window_EquipmentFilter_Option : public Component {
   float _emptyAlpha = 0.45f, _partialAlpha = 0.4f;
 };
 
-// Stands beside an ordinary tab of items, and counts what its category hides.
+// Lies on the object of an ordinary item tab, and shows how many options are switched off for its category.
 class Window_EquipmentFilter_LootTab : public Component {
  public:
   UiToggle& Toggle() const;
-  std::optional<ItemCategory> Category() const;  // none of the tab for all categories
+  std::optional<ItemCategory> Category() const;  // nullopt for the tab of all categories
   const LocString& Name() const;
   void ShowDisabledCount(int count);
 

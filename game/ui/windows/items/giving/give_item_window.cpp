@@ -33,7 +33,7 @@ void GiveItemWindow::SetSlots(std::vector<Slot> slots) {
   for (size_t i = 0; i < _slots.size(); ++i) Present(i);
 }
 
-// The slot that is being filled and those that are full are marked, and the others wait in the dark.
+// Marks the slot that is being filled and the full ones, and dims all but the one that is being filled.
 void GiveItemWindow::Select(std::optional<size_t> slot) {
   _selectedSlot = slot;
   for (size_t i = 0; i < _slots.size(); ++i) {
@@ -54,7 +54,7 @@ void GiveItemWindow::Present(size_t slot) {
   shown.Cell->Present(adapter, {this, [this, slot](const auto&) { ListItemsFor(slot); }}, {this, empty});
 }
 
-// Money can't be given, and so the filters needn't know of things without a definition.
+// Things without a definition, such as money, can't be given, so the filters needn't expect them.
 void GiveItemWindow::ListItemsFor(size_t slot) {
   auto isListed = [filter = _slots[slot].Lists](IInventoryItem& item) {
     return item.Data() && (!filter || filter(item));

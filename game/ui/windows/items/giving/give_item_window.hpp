@@ -1,4 +1,4 @@
-// What both windows share in which the hero hands things over: slots, the list that fills one of them, and the button.
+// The base class of the two windows in which the hero hands things over: slots, the list that fills a slot, the button.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
@@ -7,7 +7,7 @@ class ItemChoiceOverlay;
 class UIInventoryItem;
 class UiButton;
 
-// Nothing keeps the player from putting one thing into two slots.
+// The player can put the same thing into two slots: that isn't checked.
 class GiveItemWindow : public KorvaneWindow {
  public:
   void InternalBack() override;  // closes the list first
@@ -22,7 +22,7 @@ class GiveItemWindow : public KorvaneWindow {
     Ptr<IInventoryItem> Item = nullptr;
   };
   void SetSlots(std::vector<Slot> slots);
-  virtual void Give(std::vector<Ptr<IInventoryItem>> items) = 0;  // one of each slot; the window closes when it returns
+  virtual void Give(std::vector<Ptr<IInventoryItem>> items) = 0;  // one for each slot; then the window closes
 
  private:
   void Present(size_t slot);

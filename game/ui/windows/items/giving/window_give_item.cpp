@@ -33,7 +33,7 @@ void Window_GiveItem::OnCreated() {
   SetSlots(std::move(slots));
 }
 
-// Who waits for the answer goes on before the things are gone.
+// Code that awaits the result continues before the things are taken.
 void Window_GiveItem::Give(std::vector<Ptr<IInventoryItem>> items) {
   _completer.TrySet(Results::Success);
   for (const auto& item : items)

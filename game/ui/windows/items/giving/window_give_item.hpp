@@ -5,7 +5,7 @@
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/windows/items/giving/give_item_window.hpp"
 
-// Beside the cell. What it takes can be narrowed by an ISlotFilter on the same object.
+// What a slot takes. It is on the same object as the slot's cell; an ISlotFilter on that object can narrow it further.
 class Window_GiveItem_Slot : public Component {
  public:
   ::ItemCategory ItemCategory = ::ItemCategory::Any;

@@ -1,6 +1,6 @@
-// Asks for things that a person or a quest needs. The hero still has them when it closes: who asked takes them.
+// Asks for things that a person or a quest needs. The window doesn't take them from the hero: its caller does.
 //
-//   const auto given = co_await AskForItems({{.Filter = {this, &Npc_Ferryman::IsCoin}}}, "give-coin");
+//   auto given = co_await AskForItems({{.Filter = {this, &Npc_Philesta_Priestess::IsOffering}}}, "give-offering");
 #pragma once
 #include "engine/core/completion_source.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
@@ -11,8 +11,8 @@ class UILocalizedLabel;
 class Window_GiveItemSelection : public GiveItemWindow, public IAsksPlayer {
  public:
   struct SlotRequirement {
-    UIInventoryScroll::Filter Filter;                 // what the list shows; none: all that he has
-    UIInventoryScroll::Filter InteractionValidation;  // what of that can be chosen; none: all
+    UIInventoryScroll::Filter Filter;                 // which of the hero's items are listed; empty: all
+    UIInventoryScroll::Filter InteractionValidation;  // which of these can be chosen; empty: all
   };
   enum class Results { Failure, Success };
   struct ResultsArgs {
@@ -36,7 +36,7 @@ class Window_GiveItemSelection : public GiveItemWindow, public IAsksPlayer {
   CompletionSource<ResultsArgs> _completer{this};
 };
 
-// Opens the window, and takes from the hero what he gives. Nothing if he leaves. `wish` is the text of "Master" that
-// tells what is asked for. The handlers may be those of a person who is gone before the answer comes.
+// Opens the window, takes the chosen items from the hero and returns them; empty if he leaves. `wish` is the entry of
+// the table "Master" that says what is asked for. A filter whose owner is destroyed lets every item through.
 Task<std::vector<Ptr<IInventoryItem>>> AskForItems(std::vector<Window_GiveItemSelection::SlotRequirement> slots,
                                                    ::Name wish);

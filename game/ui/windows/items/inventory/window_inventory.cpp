@@ -137,6 +137,6 @@ Task<> Window_Inventory::Equip(Ptr<IInventoryItem> item) {
   co_await slots->WaitForClosed();
   if (!Alive() || IsClosingOrClosed()) co_return;
   ShowDetails(_scroll->SelectedItem());
-  // The focus would come back to what is "Take off" by now, under the same thumb.
+  // Moves the focus to the list: the same button is "Take off" by now, so a second press would undo the first.
   if (SceneObject* cell = _scroll->SelectedCell()) WindowFocus::Offer(cell);
 }

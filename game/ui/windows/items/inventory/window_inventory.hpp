@@ -15,7 +15,7 @@ class UILocalizedLabel;
 
 class Window_Inventory : public KorvaneWindow {
  public:
-  std::vector<ContextButton> GetButtonsFor(Ptr<IInventoryItem> item);  // as its state is now
+  std::vector<ContextButton> GetButtonsFor(Ptr<IInventoryItem> item);  // for the item's current state
   bool IsSalvaging() const;
   Task<> CancelSalvage();
 

@@ -1,4 +1,4 @@
-// What the marks on the things in the bag mean. It does no more than every window.
+// The window that explains the marks on items in the bag. It has no behaviour of its own.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

@@ -81,5 +81,5 @@ Task<> Window_Inventory::CancelSalvage() {
   co_await ExitAnimations(*_salvageMode);
   _salvageMode->SetActive(false);
   _normalMode->SetActive(true);
-  ShowDetails(_scroll->SelectedItem());  // it was filled while there were no buttons to be had
+  ShowDetails(_scroll->SelectedItem());  // again, since in the salvage mode the panel has no buttons
 }

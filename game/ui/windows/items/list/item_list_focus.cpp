@@ -35,9 +35,9 @@ void ItemListFocus::OnLateFrame() {
     _window->Focus = place ? place : OpenTab();
   }
   SceneObject* focus = ShownFocus();
-  if (_window->Focus && !_window->Focus->Find<UiToggle>()) _waitsOnTab = false;  // he has gone on
+  if (_window->Focus && !_window->Focus->Find<UiToggle>()) _waitsOnTab = false;  // the player has moved on
   if (SceneObject* place = _waitsOnTab ? RestingPlace() : nullptr) {
-    _window->Focus = place;  // also while something else lies over the window
+    _window->Focus = place;  // even while something else lies over the window
     if (focus && focus->Tf().IsUnder(_window->Tf())) UiEvents::Current()->Select(place);
     return;
   }
@@ -51,8 +51,8 @@ void ItemListFocus::OnLateFrame() {
   _lastItem = _lastCell ? _lastCell->Find<IInventoryItemPresenter>()->ItemAdapter() : nullptr;
 }
 
-// Something new may have taken the cell: the next press means what the player saw there. Where one is selected at a
-// time, the focus follows the selection by itself.
+// After a refresh the focused cell may show another item, but the next press means the one that the player saw there:
+// the focus moves with that item. While one item is selected at a time, the focus follows the selection anyway.
 void ItemListFocus::FollowItem() {
   if (!_lastItem || !_list->MultiSelection() || ShownFocus() != _lastCell.Get()) return;
   const auto same = std::ranges::find_if(_list->CurrentItems(), [&](auto& item) { return item->Equals(*_lastItem); });
@@ -84,10 +84,10 @@ bool ItemListFocus::StepBack() {
   return true;
 }
 
-// Not whatever button lies nearest to the thing that was the last.
+// Once the list is empty, the focus goes to the tab that is on, and not to whatever lies nearest to the last item.
 SceneObject* ItemListFocus::OpenTab() const {
   SceneObject* open = nullptr;
-  _window->Object().Walk([&](SceneObject& object) {  // each frame while the list is empty
+  _window->Object().Walk([&](SceneObject& object) {  // each frame while the window has no usable Focus
     const auto tab = open ? nullptr : object.Find<UiToggle>();
     if (tab && tab->Group() && tab->IsOn() && WindowFocus::CanHaveFocus(&object)) open = &object;
   });

@@ -1,4 +1,4 @@
-// Makes a list of items pleasant for keys and gamepads. It stands beside the list.
+// Adapts a list of items to keys and gamepads. It is on the list's object.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/windows/back_step.hpp"
@@ -9,8 +9,8 @@ class UIItemDetails;
 class WindowBase;
 
 // While one item is selected at a time, the selection goes with the focus, the focus comes back to the selected cell,
-// and a press leads on to the item's buttons, from where Back leads to the list again. A window that has lost the place
-// of its focus finds it in the list.
+// and a press leads on to the item's buttons, from where Back leads to the list again. If the control that had the
+// focus is gone, the focus goes to the list.
 class ItemListFocus : public Component, public IBackStep {
  public:
   void OnCreated() override;
@@ -23,13 +23,13 @@ class ItemListFocus : public Component, public IBackStep {
   void FollowItem();
   void GoToButtons();
   SceneObject* RestingPlace() const;
-  SceneObject* OpenTab() const;  // none if the window has none
+  SceneObject* OpenTab() const;  // null if the window has none
 
   Ref<UIInventoryScroll> _list;
-  Ref<UIItemDetails> _details;  // whose last button comes first
-  Ref<SceneObject> _action;     // or the one button that all items share
+  Ref<UIItemDetails> _details;  // a press on a cell leads to its last button
+  Ref<SceneObject> _action;     // without _details: the one button for all items
   Ref<WindowBase> _window;
-  bool _waitsOnTab = false;               // since the list was empty
-  Ref<SceneObject> _lastCell;             // that had the focus a frame ago; none if the focus was elsewhere
-  Ptr<UIInventoryItemAdapter> _lastItem;  // in it
+  bool _waitsOnTab = false;               // the focus is on a tab, since the list was empty
+  Ref<SceneObject> _lastCell;             // had the focus a frame ago; null if the focus was elsewhere
+  Ptr<UIInventoryItemAdapter> _lastItem;  // the item in _lastCell
 };

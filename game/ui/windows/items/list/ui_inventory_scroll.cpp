@@ -105,7 +105,8 @@ Task<> UIInventoryScroll::UpdateUI(Ptr<IInventoryItem> initialSelection, bool as
   if (_selected) _scrollRect->Reveal(int(std::ranges::find(_items, _selected) - _items.begin()));
 }
 
-// The player has asked for nothing, so the list stays where it is and keeps what he has chosen.
+// Refreshes the list after a change of the inventory. The player hasn't asked for that, so the list keeps its position
+// and his selection.
 Task<> UIInventoryScroll::FollowInventory() {
   const std::vector<Adapter> listedBefore = _items;
   const bool isChosen = _selected && FindInSelection(*_selected) != _selection.end();
@@ -113,7 +114,7 @@ Task<> UIInventoryScroll::FollowInventory() {
   if (!co_await Rebuild(false)) co_return;
   RenewSelection(listedBefore);
   SelectAfterRefresh(chosen);
-  if (_multiSelection && _selected) SelectedChanged.Raise(_selected);  // it never left the selection, so nobody told
+  if (_multiSelection && _selected) SelectedChanged.Raise(_selected);  // it stayed selected: SetSelected raised nothing
   FollowedInventory.Raise();
 }
 
@@ -125,7 +126,7 @@ Task<bool> UIInventoryScroll::Rebuild(bool asCached) {
   const bool gathers = !asCached || _items.empty();
   if (gathers) {
     _items = GatherItems();
-    for (auto& adapter : _items) adapter->CollectElements();  // now, because it asks for memory
+    for (auto& adapter : _items) adapter->CollectElements();  // now, since scrolling mustn't allocate
   }
   SetSelected(nullptr);
   if (_emptyOverlay) _emptyOverlay->SetActive(_items.empty());

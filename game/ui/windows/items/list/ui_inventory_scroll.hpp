@@ -8,48 +8,48 @@
 #include "engine/ui/widgets/ui_recycler.hpp"
 #include "game/ui/windows/items/cell/i_inventory_item_presenter.hpp"
 
-// With a recycler only the visible cells exist, and its tasks have ended when they are returned. Without one it makes a
-// cell for each item, a few in a frame, for a layout to place.
+// With a recycler only the visible cells exist, and the tasks that this list returns have already ended. Without one it
+// makes a cell for each item, a few in a frame, for a layout to place.
 class UIInventoryScroll : public Component, public IListSource {
  public:
   using Adapter = Ptr<UIInventoryItemAdapter>;
   using Items = std::vector<Ptr<IInventoryItem>>;
   using Filter = Callback<bool(IInventoryItem&)>;
 
-  bool SupportsSelectCount = false;  // of a stack, some units can be picked
+  bool SupportsSelectCount = false;  // the player can pick a part of a stack
   bool OrderByName = true;
   bool NonInteractableLast = false;
-  bool CanDeselect = false;  // else a refresh ends with something selected
+  bool CanDeselect = false;  // false: a refresh selects an item if none is selected
   std::optional<::ItemCategory> ItemCategory;
   Filter AdditionalFilter;
   Callback<bool(UIInventoryItemAdapter&)> ItemInteractionValidator;
-  Callback<Items()> ItemsDatabase;  // in place of all that the hero has
+  Callback<Items()> ItemsDatabase;  // if set, used in place of all that the hero has
 
-  Event<Adapter> SelectedChanged;  // read Selected and Selection again; one change may be told up to three times
+  Event<Adapter> SelectedChanged;  // read Selected and Selection again; one change may raise it several times
   Event<Adapter> Clicked;          // after the click has changed the selection
   Event<IInventoryItemPresenter&> ItemBinding;
-  Event<> FollowedInventory;  // it has refreshed by itself, with what is left of the selection
+  Event<> FollowedInventory;  // the list has refreshed after a change of the inventory
 
   Task<> Initialize(::ItemCategory itemCategory, Filter additionalFilter = {},
                     Ptr<IInventoryItem> initialSelection = {});
-  // The same, but a list that shows something keeps its items and cells.
+  // Like Initialize, but a list that isn't empty keeps its items.
   Task<> InitializeIfNot(::ItemCategory itemCategory, Filter additionalFilter = {},
                          Ptr<IInventoryItem> initialSelection = {});
   Task<> UpdateUI(Ptr<IInventoryItem> initialSelection = {}, bool asCached = false);
-  // Sorted, and without changing what is shown. What is left out is taken from the list.
+  // Returns the sorted items without changing what is shown. By default, uses the list's own category and filter.
   std::vector<Adapter> GatherItems(std::optional<::ItemCategory> itemCategory = {}, Filter additionalFilter = {});
-  Items ItemsOf(::ItemCategory itemCategory, Filter filter = {});  // likewise, but no filter lets all pass
+  Items ItemsOf(::ItemCategory itemCategory, Filter filter = {});  // the same, but by default without a filter
   const std::vector<Adapter>& CurrentItems() const { return _items; }
   void UpdateIntractability();
 
-  const Adapter& Selected() const { return _selected; }  // of many the last that was chosen
+  const Adapter& Selected() const { return _selected; }  // the last one chosen, even if it is deselected by now
   Ptr<IInventoryItem> SelectedItem() const { return _selected ? _selected->Item : nullptr; }
   void SetSelected(Adapter adapter);
   const std::vector<Adapter>& Selection() const { return _selection; }
-  void SetSelection(std::vector<Adapter> adapters);  // all at once, told once
+  void SetSelection(std::vector<Adapter> adapters);  // all at once, with a single SelectedChanged
   bool MultiSelection() const { return _multiSelection; }
   void SetMultiSelection(bool many);
-  static SceneObject* CellOf(const Adapter& adapter);  // none while it is out of sight
+  static SceneObject* CellOf(const Adapter& adapter);  // null while it is out of sight
   SceneObject* SelectedCell() const { return CellOf(_selected); }
 
   int Count() override { return int(_items.size()); }
@@ -63,7 +63,7 @@ class UIInventoryScroll : public Component, public IListSource {
   void TrackInventory();
   Task<> FollowInventory();
   Items HeroItems() const;
-  Task<bool> Rebuild(bool asCached);  // false if there is nothing to show, or a newer refresh has taken over
+  Task<bool> Rebuild(bool asCached);  // false if no category is set yet, or a newer refresh has taken over
   Task<> CreateAllCells();
   bool Accepts(UIInventoryItemAdapter& adapter) const;
 

@@ -65,18 +65,18 @@ void UIInventoryScroll::SelectAfterRefresh(const Ptr<IInventoryItem>& wanted) {
   if (first != _items.end()) SetSelected(*first);
 }
 
-// What has left the list leaves the selection. A stack gets a new view at each gathering, which takes over the units
-// that were picked of it.
+// Drops items from the selection that have left the list. A stack gets a new view at each refresh, which takes over how
+// many of its units were picked.
 void UIInventoryScroll::RenewSelection(const std::vector<Adapter>& listedBefore) {
   if (_selection.empty()) return;
-  std::unordered_map<std::string_view, Adapter> successors;  // only asked, never walked
+  std::unordered_map<std::string_view, Adapter> successors;  // only for look-ups
   for (auto& adapter : listedBefore) successors[adapter->Guid()] = nullptr;
   for (auto& adapter : _items) successors[adapter->Guid()] = adapter;
 
   std::vector<Adapter> renewed;
   for (auto& old : _selection) {
     const auto found = successors.find(old->Guid());
-    const Adapter now = found != successors.end() ? found->second : old;  // else it was picked in another category
+    const Adapter now = found != successors.end() ? found->second : old;  // if not listed: picked in another category
     if (!now) continue;
     const auto picked = now->Item->SelectedCount(), count = now->Item->Count();
     if (picked && count && old->Item->SelectedCount())
@@ -97,7 +97,7 @@ void UIInventoryScroll::OnCellClicked(const ClickedArgs& click) {
   const bool counts = picked && count, hasMore = counts && picked->Value() < count->Value();
   if (!_multiSelection || FindInSelection(*adapter) == _selection.end()) {
     SetSelected(adapter);
-    if (counts) *picked = 1;  // also if all of it was picked before, and let go
+    if (counts) *picked = 1;  // even if all of it was picked before, and deselected
   } else if (hasMore) {
     *picked += 1;
   } else if (const auto* events = UiEvents::Current(); !counts || (events && events->ShowsFocus())) {

@@ -4,13 +4,14 @@
 
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
-// What is worn comes first and money last; in between the locked, then by kind, stars, category and name.
+// Worn items come first, then locked ones, then all others. Within these groups, items are sorted by kind, stars,
+// category, SortingOrder and name. Money comes last.
 struct UIInventoryScroll::SortKey {
   SortKey(Ptr<IInventoryItem> item, int index, bool orderByName);
   bool operator<(const SortKey& other) const;
 
   Ptr<IInventoryItem> Item;
-  int Index;  // in the order of gathering, which settles all ties
+  int Index;  // the item's place before sorting, which breaks ties
   bool IsCurrency, IsEquipped, IsLocked;
   bool IsEquipment = false, IsNotConsumable = false, IsNotResource = false, IsNotComponent = false;
   int Stars, CategoryIndex, SortingOrder = 0;

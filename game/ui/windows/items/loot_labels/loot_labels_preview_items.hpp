@@ -1,4 +1,4 @@
-// The samples that the settings show under their labels.
+// The sample items whose labels the settings show as a preview.
 #pragma once
 #include <string>
 #include <vector>
@@ -11,7 +11,7 @@ class ItemModifierBase;
 
 class LootLabelsPreviewItems : public Asset {
  public:
-  Ptr<IInventoryItem> Create(size_t index) const;  // past the last it begins again; none if there are no samples
+  Ptr<IInventoryItem> Create(size_t index) const;  // wraps around after the last sample; null if there are none
   void Describe(Fields& f) override { f("items", _items); }
 
  private:

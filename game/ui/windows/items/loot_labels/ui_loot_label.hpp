@@ -16,7 +16,7 @@ class UILocalizedLabel;
 class UiGraphic;
 class UiRect;
 
-// A thing that knows its own place on the screen, in pixels. None while it is not to be labelled.
+// A thing that knows its own place on the screen, in pixels: nullopt while it isn't to be labelled.
 class ILootLabelAnchor {
  public:
   virtual ~ILootLabelAnchor() = default;
@@ -33,7 +33,7 @@ class UILootLabel : public Component {
   void SetVisible(bool visible);
   void SetLook(float backgroundOpacity);
   void Place(Vec2 position);
-  void RefreshSize(float scale, float room);  // smaller than wanted if it is wider than the room
+  void RefreshSize(float scale, float room);  // scales down a label that is wider than `room`
 
   bool HasText() const { return _hasText; }
   ::Color Color() const;
@@ -54,9 +54,9 @@ class UILootLabel : public Component {
   Vec2 _padding{12, 3};
 
   Ref<Component> _target;
-  Ref<ILootLabelAnchor> _ownAnchor;  // the target again, if it is one
+  Ref<ILootLabelAnchor> _ownAnchor;  // the target, if it is one
   std::vector<Ref<Renderer>> _renderers;
   Subscription _name;
-  const Font* _measuredFont = nullptr;  // only compared
+  const Font* _measuredFont = nullptr;  // only compared, never used
   bool _hasText = false;
 };

@@ -25,7 +25,7 @@ void UpdateAllLabels() {
   for (UILootLabels* labels : enabledLabels) Guarded(labels, [&] { labels->Update(); });
 }
 
-// Late callbacks come before the cameras: from there the labels would trail a frame behind the picture.
+// The labels are updated after the cameras. OnLateFrame comes before them, so the labels would lag one frame behind.
 const FrameSystem afterCameras{Phase::Cameras, 1000, &UpdateAllLabels};
 
 Ref<IInteraction> GetFirstInteraction(IInteractable& thing) {
@@ -103,9 +103,9 @@ void UILootLabels::SyncLabels() {
   for (const auto& thing : _source->Revealed())
     if (Assigned* known = thing ? _labels.Find(thing) : nullptr) known->IsRevealed = true;
 
-  // Those that are free go back first, to serve the new things.
+  // Labels that are free return to the pool first, to be reused for new things.
   _labels.RemoveIf([this](const Ref<IInteractable>& thing, Assigned& assigned) {
-    const bool isNameless = thing && !assigned.Label;  // is remembered, so that it isn't asked again
+    const bool isNameless = thing && !assigned.Label;  // stays, so that its name isn't looked for again
     if (std::exchange(assigned.IsRevealed, false) || isNameless) return false;
     Release(assigned.Label);
     return true;

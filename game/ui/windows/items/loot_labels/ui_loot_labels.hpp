@@ -1,4 +1,4 @@
-// Names above all that the hero has revealed. They keep inside the safe area and off one another.
+// Shows a name above each thing that the hero has revealed. The names stay inside the safe area and don't overlap.
 #pragma once
 #include <vector>
 
@@ -14,13 +14,13 @@ class UiImage;
 class UiRect;
 struct LootLabels;
 
-// It is enabled only while labels are wanted. Labels and lines are used again, so a frame in which nothing new is
-// revealed asks for no memory. Its template is "LootLabels".
+// It is enabled only while labels are wanted. Labels and lines are reused, so a frame in which nothing new is revealed
+// allocates nothing. Its template is "LootLabels".
 class UILootLabels : public Component {
  public:
   static LootLabels& LabelSettings();
-  void SetSource(Ref<ILootLabelSource> source);  // without a call it takes the hero's
-  void Update();                                 // runs by itself, once the cameras have moved
+  void SetSource(Ref<ILootLabelSource> source);  // by default the hero's
+  void Update();                                 // called automatically in each frame, after the cameras have moved
 
   void OnCreated() override;
   void OnEnabled() override;
@@ -30,7 +30,7 @@ class UILootLabels : public Component {
 
  private:
   struct Assigned {
-    Ref<UILootLabel> Label;  // none for a thing without a name
+    Ref<UILootLabel> Label;  // null for a thing without a name
     bool IsRevealed = false;
   };
 
@@ -62,6 +62,6 @@ class UILootLabels : public Component {
   Table<Ref<IInteractable>, Assigned> _labels;
   std::vector<Ref<UILootLabel>> _pool;
   std::vector<Ref<UiImage>> _lines;
-  std::vector<UILootLabel*> _ordered;  // these two only during the layout
+  std::vector<UILootLabel*> _ordered;  // this and _placed are used only during Layout
   std::vector<Rect> _placed;
 };

@@ -12,7 +12,8 @@
 
 static const Camera* CanvasCameraOf(const Transform& what) { return UiCanvas::Of(what)->Root().ViewCamera(); }
 
-// What is too large for its room keeps to the lower end. Whole units keep the letters sharp.
+// Clamps the value, and rounds it to whole units, which keeps the letters sharp. Not std::clamp, since `highest` is
+// below `lowest` if a label is too large for the range.
 static float WholeWithin(float value, float lowest, float highest) {
   return std::nearbyint(value < lowest ? lowest : std::min(value, highest));
 }

@@ -39,7 +39,7 @@ void RepairPreview::Show(Ref<IInventoryItem> item, Ref<IRepairHammerData> hammer
 }
 
 void RepairPreview::ShowCap(float cap) {
-  // By its anchors, so that it is right before the bar has been laid out, and at any width.
+  // The mark is placed by its anchors, which is correct even if the bar isn't laid out yet, and at any width.
   if (auto mark = _repairLimitIndicator) mark->SetAnchors({cap, mark->AnchorMin().Y}, {cap, mark->AnchorMax().Y});
   if (_repairLimitLabel)
     _repairLimitLabel->Subscribe(MasterText("n-stat", MasterText("Repair Up To"), NumberText(cap, "0%")));

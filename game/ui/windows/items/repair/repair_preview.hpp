@@ -10,7 +10,7 @@ class UiRect;
 
 class RepairPreview : public Component {
  public:
-  void Show(Ref<IInventoryItem> item, Ref<IRepairHammerData> hammer);  // either may be none
+  void Show(Ref<IInventoryItem> item, Ref<IRepairHammerData> hammer);  // either may be null
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -17,11 +17,11 @@ class Window_Repair : public KorvaneWindow {
  public:
   struct Cost {
     CurrencyAmount Price;
-    std::vector<ResourceCount> Resources;  // without those of which less than half a one is needed
+    std::vector<ResourceCount> Resources;  // amounts up to one half are left out
   };
 
   static bool Filter(IInventoryItem& item);        // a weapon or armour that isn't whole
-  static Cost CostOf(const IInventoryItem& item);  // of such a one
+  static Cost CostOf(const IInventoryItem& item);  // for an item that passes Filter
 
   void OnCreated() override;
   void Describe(Fields& f) override;

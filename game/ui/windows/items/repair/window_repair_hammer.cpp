@@ -33,7 +33,7 @@ bool IsDamaged(const IInventoryItem& item) {
   return item.Data<IDurabilitySettings>() && item.Durability() && item.Durability()->Value() < 1;
 }
 
-// The first of the most durable kind.
+// Returns the first hammer of the most durable kind, or null if the hero has none. The eternal hammer doesn't count.
 Ptr<IInventoryItem> BestHammer() {
   Ptr<IInventoryItem> best;
   for (auto& stored : Facade::Storage->CurrentCharacterStorage().Inventory.Query<InventoryItem>()) {
@@ -184,13 +184,13 @@ void Window_RepairHammer::SetHammer(Ptr<IInventoryItem> hammer) {
   _hammerCount = nullptr;
   if (_hammer && _hammer->Count())
     _hammerCount = _hammer->Count()->ValueChanged.Subscribe(this, [this](const auto&) {
-      ListHammers();  // or the one that has just broken would count as another to choose
+      ListHammers();  // otherwise a hammer that has just broken would still be offered
       UpdateSelectedItemUI();
     });
   PresentHammer();
 }
 
-// As "1 / 3", with the control that drops it.
+// Shows how many such hammers there are, and the control that drops the one in use.
 void Window_RepairHammer::PresentHammer() {
   Ptr<IInventoryItem> shown = _hammer;
   if (auto stored = _hammer.As<StoreItemAsInventoryItem>()) {
@@ -231,7 +231,7 @@ void Window_RepairHammer::HammerClicked() {
   ListHammers();
   OfferHammer(_selectHammerScroll->SelectedItem());
   FocusNextStep();
-  const auto host = WindowManager::ActiveWindows.Topmost().As<KorvaneWindow>();  // blocked until the hammers are seen
+  const auto host = WindowManager::ActiveWindows.Topmost().As<KorvaneWindow>();  // blocked until the list has appeared
   (host ? *host : *this).EnterAnimations(*_selectHammerOverlay).Detach();
 }
 
@@ -241,13 +241,14 @@ Task<> Window_RepairHammer::HideSelectionOverlay() {
   FocusNextStep();
 }
 
-// Keys and gamepads must not reach what lies under it.
+// Shows or hides the list of hammers. Keys and gamepads must not reach the controls below it.
 void Window_RepairHammer::SetOverlayShown(bool shown) {
   _selectHammerOverlay->SetActive(shown);
   _bench->SetInteractable(!shown);
 }
 
-// A hammer to choose, or the way back if he has none; else the blow, else the cell that offers hammers.
+// While hammers are listed, focuses the selected one, or "Back" if there is none. Otherwise focuses the button that
+// repairs, or the cell that opens the list if that button is hidden.
 void Window_RepairHammer::FocusNextStep() {
   SceneObject* next = _buttonsHolder->ActiveSelf() ? &_repair->Object() : &_hammerPresenter->Object();
   if (_selectHammerOverlay->ActiveSelf()) next = _selectHammerScroll->SelectedCell();

@@ -17,7 +17,7 @@ class UiGroup;
 // Without a list, as a page of another window, it works on the one item that it was given.
 class Window_RepairHammer : public KorvaneWindow {
  public:
-  // Either may be none. A pinned item stays in the list even if the hammer can do nothing for it.
+  // Either item may be null. While a pinned item is damaged, it is listed even if this hammer can't mend it.
   void Initialize(Ptr<IInventoryItem> repairHammer, Ptr<IInventoryItem> itemToRepair, bool pinItemToRepair = true);
   void InitializeWithBestHammer(Ptr<IInventoryItem> itemToRepair);
 

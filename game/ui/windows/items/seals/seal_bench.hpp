@@ -1,4 +1,4 @@
-// Where a seal is chosen for a piece of equipment. A window and a page both have one.
+// The panel in which a seal is chosen for a piece of equipment. Both a window and a page contain it.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -10,12 +10,12 @@ class UIInventoryItem;
 class UILocalizedLabel;
 class UiButton;
 
-// With a slot for the equipment the player chooses that too. Without one it works on the piece that it was given.
+// If it has a slot for the equipment, the player chooses the piece too. Otherwise it works on the given piece.
 class SealBench : public Component {
  public:
-  Event<Ptr<SealData>, Ptr<IInventoryItem>> SealSpent;  // it has left the bag: who listens applies it
+  Event<Ptr<SealData>, Ptr<IInventoryItem>> SealSpent;  // the seal has left the bag: the listener applies it
 
-  void SetSeal(Ptr<IInventoryItem> seal);  // none empties the slot
+  void SetSeal(Ptr<IInventoryItem> seal);  // null empties the slot
   void SetEquipment(Ptr<IInventoryItem> equipment);
   void Apply();
   bool Back();  // true if it has closed its list
@@ -33,7 +33,7 @@ class SealBench : public Component {
   Ref<UIInventoryItem> _sealSlot, _equipmentSlot;
   Ref<UILocalizedLabel> _selectedSealDescriptionLabel, _corruptionChanceLabel;
   Ref<UiButton> _apply;
-  Ref<SceneObject> _tooltip, _description;  // without a seal, and with one
+  Ref<SceneObject> _tooltip, _description;  // shown without a seal, and with one
   Ref<ItemChoiceOverlay> _selectionOverlay;
   Ptr<AudioEffect> _applySealSfx;
 

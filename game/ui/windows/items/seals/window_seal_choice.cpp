@@ -58,7 +58,7 @@ Ptr<StoreItemAsInventoryItem> Window_SealChoice::DetachedCopy(const Ptr<IInvento
   ObservableTreeSerializer serializer;
   const auto record = Make<InventoryItemEquipment>(original->Key());
   serializer.FromJsonOverride(serializer.ToJson(*original, SkipStorageAll), *record, SkipStorageAll);
-  const auto copy = Make<StoreItemAsInventoryItem>(record);  // not the shared view: its key is that of the real piece
+  const auto copy = Make<StoreItemAsInventoryItem>(record);  // GetOrCreate would keep this copy in its cache
   SealSnapshot::Restore(*copy, snapshot);
   return copy;
 }

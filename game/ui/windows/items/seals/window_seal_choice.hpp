@@ -1,4 +1,5 @@
-// The outcomes of a seal side by side, each with what the piece would lose by it. The player takes one.
+// The window in which the player chooses between the outcomes of a seal, which changes the modifiers of an item. Each
+// outcome also lists the modifiers that the item would lose.
 #pragma once
 #include <span>
 #include <string>
@@ -16,13 +17,13 @@ class UILocalizedLabel;
 
 class Window_SealChoice : public KorvaneWindow, public IAsksPlayer {
  public:
-  // The texts are snapshots, and the first result is what the item is now. Ends when the window has closed, with 0
-  // unless another one was taken.
+  // `before` and `results` are texts of SealSnapshot; the first result is the item's present state. Once the window has
+  // closed, this returns the index of the result that was taken, or 0 if none was.
   Task<int> Choose(const Ptr<IInventoryItem>& item, const SealData& seal, std::string_view before,
                    std::span<const std::string> results);
   void Take(int index);
 
-  // The piece as the snapshot has it, in a record that belongs to no save. None of what is no stored equipment.
+  // A copy of the piece as the snapshot has it, which belongs to no save. Null if the item isn't stored equipment.
   static Ptr<StoreItemAsInventoryItem> DetachedCopy(const Ptr<IInventoryItem>& item, std::string_view snapshot);
   static std::vector<LocString> LostLines(const Ptr<IInventoryItem>& was, const Ptr<IInventoryItem>& result);
 
@@ -32,8 +33,8 @@ class Window_SealChoice : public KorvaneWindow, public IAsksPlayer {
 
  private:
   Ref<UILocalizedLabel> _title;
-  std::vector<Ref<UIItemDetails>> _panels;           // which hold the copies, and end with the window
-  std::vector<Ref<UILocalizedLabel>> _resultLabels;  // one for each
+  std::vector<Ref<UIItemDetails>> _panels;           // keep the copies alive for as long as the window lives
+  std::vector<Ref<UILocalizedLabel>> _resultLabels;  // one for each panel
 
   CompletionSource<int> _choice{this};
   int _taken = 0;

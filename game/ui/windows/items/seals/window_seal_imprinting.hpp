@@ -1,4 +1,4 @@
-// The two places of the bench: a window of its own, and a page of the window about one piece.
+// The two places of a SealBench: a window of its own, and a page of the window about one piece.
 #pragma once
 #include <string>
 #include <vector>
@@ -16,7 +16,7 @@ class Window_SealImprinting : public KorvaneWindow {
   void Describe(Fields& f) override;
 
  protected:
-  void InternalBack() override;  // the bench is asked first
+  void InternalBack() override;  // the bench's Back comes first
 
  private:
   Task<> Imprint(Ptr<SealData> seal, Ptr<IInventoryItem> item);

@@ -1,4 +1,4 @@
-// How full the bag or the storage is, with a button that leads to a larger one. Their look is the preset "capacity".
+// Show how full the bag or the storage is, with a button to enlarge it. Their look is the preset "capacity".
 #pragma once
 #include <string>
 

@@ -59,7 +59,7 @@ bool Window_Storage::FilterInventory(IInventoryItem& item) {
   return equipment && equipment->StyleOverride() != Facade::ItemStylesCollection->Quest();
 }
 
-// A piece of a quest that got in somehow is listed, so that it can be taken out.
+// Unlike FilterInventory, lists pieces of the quest style too: one that got in somehow must not be hidden.
 bool Window_Storage::FilterStorage(IInventoryItem& item) { return bool(item.Data<EquipmentData>()); }
 
 bool Window_Storage::ValidateIntractability(const IInventoryItem& item) {
@@ -97,7 +97,7 @@ void Window_Storage::InternalBack() {
     KorvaneWindow::InternalBack();
 }
 
-// One in a frame: making the cells of both would be felt.
+// One list a frame: the player would notice if the cells of both were made at once.
 Task<> Window_Storage::FillLists() {
   _inventory.Fill();
   co_await Wait::NextFrame(this);
@@ -161,7 +161,7 @@ void Window_Storage::EnterMultiSelection() {
   WindowFocus::Offer(source->List->SelectedCell());
 }
 
-// Its panel lies below what is told about the piece, and not over that.
+// The mode's panel lies below the details of the piece, which get shorter to make room for it.
 void Window_Storage::ShowMode(bool picks) {
   if (IsPickingMany() == picks) return;
   _salvageMode->SetActive(picks);
@@ -199,7 +199,7 @@ Task<> Window_Storage::CancelSalvage() {
   co_await ExitAnimations(*_salvageMode);
   if (!Alive()) co_return;
   ShowMode(false);
-  ShowSelection();  // mostly none, but a gamepad's focus has selected its cell meanwhile
+  ShowSelection();  // usually nothing is selected, but a gamepad's focus may have selected its cell
 }
 
 bool Window_Storage::Side::HasSelection() const { return !List->Selection().empty(); }

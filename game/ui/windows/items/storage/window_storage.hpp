@@ -11,7 +11,8 @@ class UIItemDetails;
 class UILocalizedLabel;
 class UiGroup;
 
-// Beside a group of one side: how far it fades while the other side has the selection.
+// Belongs on the object of a UiGroup of the bag or the storage: the alpha to which that group fades while something is
+// selected on the other side.
 class Window_Storage_Alpha : public Component {
  public:
   static constexpr float Usual = 0.5f;
@@ -23,16 +24,16 @@ class Window_Storage : public KorvaneWindow {
  public:
   static bool FilterInventory(IInventoryItem& item);
   static bool FilterStorage(IInventoryItem& item);
-  static bool ValidateIntractability(const IInventoryItem& item);  // it may change sides
+  static bool ValidateIntractability(const IInventoryItem& item);  // it may be moved to the other side
 
   void EnterMultiSelection();
-  Task<> CancelSalvage();  // leaves that mode
+  Task<> CancelSalvage();  // leaves the multi-selection
 
   void OnCreated() override;
   void Describe(Fields& f) override;
 
  protected:
-  void InternalBack() override;  // leaves the mode first
+  void InternalBack() override;  // leaves the multi-selection first
 
  private:
   struct Side {
@@ -59,7 +60,7 @@ class Window_Storage : public KorvaneWindow {
   void Move();
 
   bool IsPickingMany() const { return _salvageMode->ActiveSelf(); }
-  Side* Source();  // that has the selection, if any
+  Side* Source();  // the side with the selection, or null
   Side& Other(const Side& side) { return &side == &_inventory ? _storage : _inventory; }
 
   Side _inventory{&FilterInventory, "Store"}, _storage{&FilterStorage, "Get"};

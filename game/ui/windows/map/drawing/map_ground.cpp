@@ -9,7 +9,7 @@ constexpr Paint Paper = MapPicture::Paper, Ink = MapPicture::Ink;
 constexpr Paint Sepia{0.48f, 0.34f, 0.2f}, RoadPaint{0.97f, 0.89f, 0.70f};
 constexpr Paint ShorePaint{0.55f, 0.75f, 0.73f}, SeaPaint{0.66f, 0.79f, 0.75f}, SeaInk{0.2f, 0.4f, 0.47f};
 
-// A value of the land that lines are drawn along, and how fast it changes in a metre.
+// A value of the land whose contour lines can be drawn, and its change per metre.
 struct LineField {
   float Value = 0, Slope = 0;
   float MetresFrom(float level) const { return (Value - level) / std::max(Slope, 0.02f); }
@@ -19,7 +19,7 @@ struct LineField {
 };
 
 struct GroundNode {
-  LineField Height, Depth, Beyond, Way;  // the depth of water; metres outside of open ground; the weight of a road
+  LineField Height, Depth, Beyond, Way;  // Depth: of water; Beyond: metres outside open ground; Way: weight of a road
   Paint Wash;
   float Light = 0;  // above 0 on slopes that face the north-west
 
@@ -30,7 +30,7 @@ struct GroundNode {
   }
 };
 
-// The land is dear to ask, so it is asked every few pixels.
+// Sampling the land is slow, so it is sampled only every few pixels.
 class GroundNodes {
  public:
   GroundNodes(const Landform& land, const Rect& area, float step)
@@ -101,11 +101,11 @@ class GroundNodes {
   std::vector<GroundNode> _nodes;
 };
 
-// What the pen and the brush know at one pixel.
+// All that is needed to paint one pixel.
 struct Brush {
   Vec2 Pixel;  // counted from the world's origin
   float PixelsPerMetre;
-  float Blotch;    // from 0 to 1: how much colour the wash has left here
+  float Blotch;    // from 0 to 1: makes the washes of colour uneven
   float Pressure;  // of the pen
   GroundNode Ground;
 
@@ -115,7 +115,7 @@ struct Brush {
   float Inside(float metres) const { return Clamp01(metres * PixelsPerMetre + 0.5f); }
 };
 
-// Short slanting strokes, closer and darker the steeper it is.
+// Returns the strength of the hatching: short slanting strokes, closer and darker on steeper ground.
 float Hatching(const Brush& brush) {
   const float steep = Softened((brush.Ground.Height.Slope - 0.55f) / 0.9f);
   if (steep <= 0) return 0;
@@ -125,7 +125,7 @@ float Hatching(const Brush& brush) {
 
 float ContourLines(const Brush& brush) {
   const float every =
-      brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres of height; the lines keep off whole ones, which are level
+      brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres between lines; they avoid whole metres, where flat ground lies
   const LineField height = brush.Ground.Height;
   const float nearest = (std::floor(height.Value / every) + 0.5f) * every + 0.17f;
   const float pixelsApart = every / std::max(height.Slope, 0.01f) * brush.PixelsPerMetre;
@@ -167,7 +167,7 @@ Paint WaterAt(const Brush& brush) {
   Paint paint = LerpUnclamped(ShorePaint, SeaPaint, Softened(depth.Value / 3.5f));
   paint = LerpUnclamped(paint, Paper, 0.26f * brush.Blotch);
   float strength = 0.5f;
-  for (float level : {0.5f, 1.2f, 2.2f}) {  // echoes of the shore
+  for (float level : {0.5f, 1.2f, 2.2f}) {  // lines parallel to the shore
     paint =
         LerpUnclamped(paint, SeaInk, strength * brush.Line(depth.MetresFrom(level), 1) * Softened(depth.Slope * 12));
     strength *= 0.62f;

@@ -16,7 +16,7 @@ struct MapPicture {
   Vec2 Origin;  // its lower left corner, in metres
   float PixelsPerMetre = 1;
   int Width = 0, Height = 0;
-  std::vector<uint8_t> Pixels;  // four bytes each, the rows from below
+  std::vector<uint8_t> Pixels;  // four bytes each, the lowest row first
 
   Paint At(int x, int y) const {
     const uint8_t* pixel = &Pixels[4 * size_t(y * Width + x)];
@@ -28,8 +28,8 @@ struct MapPicture {
   }
 };
 
-MapPicture PaintMap(const MapSurvey& survey, const Rect& area, float pixelsPerMetre);  // on any thread
+MapPicture PaintMap(const MapSurvey& survey, const Rect& area, float pixelsPerMetre);  // can be called on any thread
 
-// Its two steps.
+// The two steps of PaintMap.
 void PaintMapGround(const MapSurvey& survey, MapPicture& picture);
 void PaintMapThings(const MapSurvey& survey, MapPicture& picture);

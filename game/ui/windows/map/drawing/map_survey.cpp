@@ -26,7 +26,7 @@ MapSurvey::Model ModelOf(const Template& thing) {
 }
 }  // namespace
 
-// A few squares in each frame give their models, while workers place the things of those before them.
+// Collects the models of a few squares in each frame, while workers place the things of earlier squares.
 Task<std::shared_ptr<const MapSurvey>> MapSurvey::Of(Ptr<Land> land) {
   constexpr size_t SquaresPerFrame = 6;
   const auto survey = std::make_shared<MapSurvey>();

@@ -21,7 +21,7 @@ struct MapSurvey {
 
   std::shared_ptr<const Landform> Ground;
   std::vector<Model> Models;
-  std::vector<PlacedCopy> Things;  // the northernmost first; their kinds are places among the models
+  std::vector<PlacedCopy> Things;  // the northernmost first; their kinds are indices into Models
 
   static Task<std::shared_ptr<const MapSurvey>> Of(Ptr<Land> land);
 };

@@ -6,9 +6,9 @@
 
 namespace {
 constexpr float Rise = 0.6f;  // how far up the page a metre of height goes
-constexpr int Fine = 2;       // dots along a pixel, which smooth the edges
+constexpr int Fine = 2;       // dots along the side of a pixel, for smooth edges
 
-// One thing by itself, on dots that are finer than the picture's pixels.
+// The drawing of one thing, made of dots that are smaller than the picture's pixels.
 class Sketch {
  public:
   void Begin(RectInt pixels) {
@@ -66,7 +66,8 @@ class Sketch {
     return x >= 0 && y >= 0 && x < _width && y < _height ? _dots[size_t(y * _width + x)] : Nothing;
   }
 
-  // A firm line round the whole, and lighter ones where a part stands before another or turns a corner.
+  // Returns the strength of the ink at a dot: strong around the whole thing, weaker where one part stands in front of
+  // another and at sharp edges.
   float InkAt(int x, int y, int inkDots) const {
     constexpr float Step = 0.55f, Corner = 0.45f;
     const Dot& dot = At(x, y);

@@ -18,7 +18,8 @@ float SignedArea(std::span<const Vec2> outline) {
   return twice / 2;
 }
 
-// With the shallows and whatever is near open ground, so that a pier or a bridge belongs to its region.
+// Returns the cells of dry land. They include the shallows and cells near open ground, so that a pier or a bridge
+// belongs to its region.
 std::set<GridPlace> DryCells(const Landform& land, std::span<const Rect> squares) {
   constexpr float Shallows = 1.5f;
   std::set<GridPlace> cells;
@@ -31,7 +32,7 @@ std::set<GridPlace> DryCells(const Landform& land, std::span<const Rect> squares
   return cells;
 }
 
-// From corner to corner, with the cells on their left.
+// Returns the edges around the cells, each from corner to corner with its cell on the left.
 std::multimap<GridPlace, GridPlace> OuterEdges(const std::set<GridPlace>& cells) {
   std::multimap<GridPlace, GridPlace> edges;
   for (auto [x, z] : cells) {
@@ -43,14 +44,15 @@ std::multimap<GridPlace, GridPlace> OuterEdges(const std::set<GridPlace>& cells)
   return edges;
 }
 
-// It depends on the place alone, so both sides of a border stray alike.
+// Moves a point as an unsteady hand would. The offset depends only on the point, so neighbouring regions get the same
+// border.
 Vec2 Strayed(Vec2 point) {
   constexpr float Metres = 11, Waves = 0.035f;
   const Vec2 way{ValueNoise::Smooth(point * Waves, 71) - 0.5f, ValueNoise::Smooth(point * Waves, 72) - 0.5f};
   return point + way * Metres;
 }
 
-// Takes one closed line out of the edges, and gives their middles.
+// Removes one closed line from the edges, and returns its points: the middles of the edges, moved by Strayed.
 std::vector<Vec2> TakeLoop(std::multimap<GridPlace, GridPlace>& edges) {
   std::vector<Vec2> loop;
   for (auto edge = edges.begin(); edge != edges.end();) {

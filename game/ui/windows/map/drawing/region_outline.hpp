@@ -8,7 +8,7 @@
 class Landform;
 
 namespace RegionOutline {
-// Round the largest piece of dry land in these rectangles. Neighbours share their border.
+// Returns the outline of the largest piece of dry land in these rectangles. Neighbouring regions share their border.
 std::vector<Vec2> OfLand(const Landform& land, std::span<const Rect> squares);
 std::vector<Vec2> Rounded(std::vector<Vec2> corners);
 Vec2 Heart(std::span<const Vec2> outline);  // its centre of gravity

@@ -71,7 +71,7 @@ Task<Ptr<Sprite>> WorldMap::Paint(Rect area, float pixelsPerMetre) const {
   if (Render::Port().DeviceName().empty()) co_return sprite;
 
   const std::shared_ptr<const MapSurvey> survey = co_await Survey();
-  // It has megabytes, and a task's result is copied.
+  // By pointer, since the picture takes megabytes and a task's result is copied.
   const std::shared_ptr<MapPicture> picture =
       co_await Workers::Run([survey, painted = Grown(area, Rim / pixelsPerMetre), pixelsPerMetre] {
         return std::make_shared<MapPicture>(PaintMap(*survey, painted, pixelsPerMetre));

@@ -15,12 +15,12 @@ struct WorldRegion {
   ::Guid Guid;
   LocString Name;
   Color Paint;
-  std::vector<std::string> Squares;  // by their scenes: it is their dry land
+  std::vector<std::string> Squares;  // by the names of their scenes: the region is their dry land
   std::vector<Vec2> Around;          // instead of squares: the corners of a small place within another region
-  std::optional<Vec2> Heart;         // where its name is written; left out: in its middle
+  std::optional<Vec2> Heart;         // where its name is written; by default in its middle
 
-  // Worked out from those, in metres.
-  std::vector<Vec2> Outline;  // anticlockwise
+  // Calculated from the fields above.
+  std::vector<Vec2> Outline;  // anticlockwise, in metres
   float NameSize = 1;
 
   void Describe(Fields& f);
@@ -31,7 +31,7 @@ class WorldMap : public Asset {
   Rect Area(float step) const;  // the land with a margin; its sides are whole steps long
   const std::vector<WorldRegion>& Regions() const;
 
-  // A rectangle of the world, painted on a worker. Without a graphics card nobody would see it: then it is blank.
+  // Paints a rectangle of the world on a worker. Without a graphics card the picture stays blank.
   Task<Ptr<Sprite>> Paint(Rect area, float pixelsPerMetre) const;
   Task<std::shared_ptr<const MapSurvey>> Survey() const;  // made once
 

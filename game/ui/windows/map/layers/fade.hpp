@@ -1,9 +1,9 @@
-// How the layers of the map come and go.
+// Fades layers of the map in and out.
 #pragma once
 #include "engine/tween/tweens.hpp"
 #include "engine/ui/ui_group.hpp"
 
-// From where it is now, in place of a fade that is under way.
+// Fades the layer from its present alpha. A fade that is under way is replaced.
 inline Tween FadeLayer(UiGroup& layer, bool visible, double seconds) {
   Tweens::KillAll(&layer);
   return Tweens::Value(&layer, layer.Alpha(), visible ? 1.f : 0.f, seconds,

@@ -20,7 +20,7 @@ struct FogCache {
   CellSet VisitedThisSession;
 };
 FogCache& Cached() {
-  static auto& cache = *new FogCache;  // its textures must not go after the renderer
+  static auto& cache = *new FogCache;  // never destroyed: at the program's end the renderer is gone first
   return cache;
 }
 
@@ -117,7 +117,7 @@ void MapFog::ApplySessionFog() const {
                     FadesEarlierSessions() ? _visited->Blurred : NewPlainMask(1, 1, RevealFogJob::Clear));
 }
 
-// From a place on the canvas to the same place in the masks, 0 to 1 on both axes.
+// The matrix turns a place on the canvas into the same place in the masks, from 0 to 1 on both axes.
 void MapFog::UpdateSessionFogMatrix() const {
   const UiCanvas* canvas = _fog->Canvas();
   if (!canvas) return;

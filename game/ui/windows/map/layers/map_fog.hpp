@@ -1,4 +1,4 @@
-// Hides what the hero has never seen, and fades what he saw only before this session.
+// Hides what the hero has never seen. If the settings say so, it also fades what he saw only before this session.
 #pragma once
 #include "engine/math/bounds.hpp"
 #include "engine/render/material.hpp"
@@ -10,15 +10,15 @@ class Window_Map;
 
 struct FogMask : Shared {
   Ptr<Texture> Sharp;    // 255 where there is fog
-  Ptr<Texture> Blurred;  // which is shown; its alpha counts
+  Ptr<Texture> Blurred;  // the one that is shown, by its alpha
 };
 
-// Its two masks outlive the window. Workers never write them: they give new pixels, which the main thread adds. So the
-// window may go and the cache be cleared at any moment.
+// Its two masks outlive the window. Workers never write them: they return new pixels, which the main thread adds. So
+// the window may be destroyed and the cache cleared at any moment.
 class MapFog : public Component {
  public:
-  static constexpr int FogResolution = 128, FogResolution2 = 256,
-                       FogResolution3 = 512;  // widths: plain, blurred once and twice
+  // Widths of the masks in pixels: sharp, blurred once and blurred twice.
+  static constexpr int FogResolution = 128, FogResolution2 = 256, FogResolution3 = 512;
   static constexpr Name SessionFogProperty = "_MapSessionFog", SessionFogMatrixProperty = "_MapSessionFogMatrix";
 
   static void ClearCache();
@@ -34,7 +34,7 @@ class MapFog : public Component {
  private:
   Task<> Reveal(Ptr<FogMask> mask, std::vector<Vec2Int> cells, std::vector<RectInt> rects);
   void BlurFog(FogMask& mask) const;
-  float Ratio() const;  // of its height to its width
+  float Ratio() const;  // height divided by width
   void ApplySessionFog() const;
   void UpdateSessionFogMatrix() const;
 

@@ -21,7 +21,7 @@ Task<> MapRegionLayer::InitializeFoundRegionsAsync() {
   const Ptr<Map> saved = &Window_Map::Saved();
   std::vector<Ref<UIMapRegion>> pending;
   for (const WorldRegion& described : _map->World().Regions()) {
-    if (_regions.size() % RegionsPerFrame == 0) co_await Wait::NextFrame(this);  // the first has enough to do
+    if (_regions.size() % RegionsPerFrame == 0) co_await Wait::NextFrame(this);  // the first frame has enough to do
     UIMapRegion& region = Clone(*_regionTemplate, Place::Under(*_regionsCanvasGroup));
     region.Present(described, _map->Frame());
     _regions.push_back(&region);

@@ -1,4 +1,4 @@
-// The named regions on the map. One is shown once ground that the hero has explored touches it.
+// The named regions on the map. A region appears once the hero has explored ground that touches it.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -8,9 +8,9 @@ class Window_Map;
 
 class MapRegionLayer : public Component {
  public:
-  Task<> InitializeFoundRegionsAsync();  // looks at one that isn't found yet in each frame
+  Task<> InitializeFoundRegionsAsync();  // in each frame, checks one region that isn't found yet
 
-  // Of the smallest region there; none if there is none, or that one isn't found.
+  // The name of the smallest region there; nullopt if there is none, or if that one isn't found yet.
   std::optional<LocString> FoundRegionNameAt(Vec3 worldPosition) const;
 
   void Describe(Fields& f) override;

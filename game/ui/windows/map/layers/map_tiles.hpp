@@ -1,5 +1,5 @@
 // The picture of the world, in tiles that are painted when they come into view and the hero has been near them. There
-// are detailed and coarse ones, and one picture of the whole for the view of the regions.
+// are detailed and coarse tiles, and one picture of the whole world for the view of the regions.
 #pragma once
 #include <optional>
 
@@ -18,11 +18,11 @@ class MapTiles : public Component {
   float UnitsPerMetre() const { return float(_tileResolution) / _tileSize; }
   float CoarseTileMetres() const { return _tileSize * float(_midTileFactor); }
 
-  void LayOut();  // over the whole content
+  void LayOut();  // places tiles over the whole content
   void RefreshRevealedFog();
   void RefreshTileLoading();
   void UpdateTileLevels();
-  Task<> WhenLoaded();  // until none is being painted
+  Task<> WhenLoaded();  // ends when the tiles that have been requested by now are painted
   std::string Report() const;
 
   void OnFrame() override;
@@ -31,12 +31,12 @@ class MapTiles : public Component {
  private:
   struct Tile {
     Vec2 Centre;
-    Ref<AddressedAssetsImage> Image;  // made when it is first wanted
+    Ref<AddressedAssetsImage> Image;  // null while the tile isn't needed
   };
   struct Level {
     Ref<UiGroup> Holder;
     int Pixels = 256;  // along the side of a tile's picture
-    int Factor = 1;    // so many detailed tiles make that side
+    int Factor = 1;    // the side in detailed tiles
     std::vector<Tile> Tiles;
     std::optional<bool> IsShown;
   };
@@ -54,7 +54,7 @@ class MapTiles : public Component {
   Level _full, _mid;
   Ref<UiGroup> _wholeMapAtlas;
   float _tileSize = 20;       // metres
-  int _tileResolution = 512;  // units of the map for these
+  int _tileResolution = 512;  // the same side in map units
   int _midTileFactor = 4;
   float _fullTilesMinZoom = 0.5f, _tileMarginInTiles = 1;
   float _wholePixelsPerMetre = 2;

@@ -12,7 +12,7 @@ std::vector<uint8_t> RevealFogJob::Execute() const {
   return pixels;
 }
 
-// Three by three pixels, a little to the north-west of the cell.
+// Clears three by three pixels, a little to the north-west of the cell.
 void RevealFogJob::RevealCell(Vec2Int cell, std::vector<uint8_t>& pixels) const {
   constexpr Vec3 Shift = Vec3{-1, 0, 1} * (RevealWorldRadius / std::numbers::sqrt2_v<float>);
   const Vec2 local = Frame.WorldToLocal(FogOfWarV3::CellToWorldPosition(cell) + Shift);

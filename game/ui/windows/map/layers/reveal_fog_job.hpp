@@ -1,4 +1,4 @@
-// Clears a mask of the fog where the hero has been. It holds plain values only, for a worker.
+// Makes a mask of the fog that is clear where the hero has been. It holds plain values only, for a worker.
 #pragma once
 #include <cstdint>
 #include <vector>
@@ -14,9 +14,9 @@ struct RevealFogJob {
   std::vector<Vec2Int> CellPositions;
   MapFrame Frame;
   int FogTextureWidth = 0, FogTextureHeight = 0;
-  Vec2 ContentRectSize;  // which the mask spans
+  Vec2 ContentRectSize;  // the area that the mask covers
 
-  std::vector<uint8_t> Execute() const;  // a byte for each pixel, the rows from below
+  std::vector<uint8_t> Execute() const;  // a byte for each pixel, the lowest row first
 
  private:
   void RevealCell(Vec2Int cell, std::vector<uint8_t>& pixels) const;

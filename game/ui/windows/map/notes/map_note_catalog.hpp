@@ -17,7 +17,7 @@ enum class MapNoteWordCategory { Enemies, Items, World, Level };
 struct MapNoteWord {
   std::string_view Key;
   MapNoteWordCategory Category;
-  std::string_view NeededItem;  // the GUID of what the hero must have had to know the word
+  std::string_view NeededItem;  // a GUID: the hero knows the word once he has had this item
 
   bool IsKnown(const CharacterStorage& character) const;
 };
@@ -47,7 +47,7 @@ inline constexpr NoteColour Colours[]{
 inline constexpr MapNoteWordCategory Categories[]{MapNoteWordCategory::World, MapNoteWordCategory::Enemies,
                                                   MapNoteWordCategory::Items, MapNoteWordCategory::Level};
 inline constexpr int Levels[]{10, 15, 20, 25, 30, 35, 40, 45, 50};
-std::span<const MapNoteWord> Words();  // without those of levels
+std::span<const MapNoteWord> Words();  // without the words for levels
 
 std::vector<std::string> KnownWords(MapNoteWordCategory category, const CharacterStorage& character);
 bool EverHad(const CharacterStorage& character, std::string_view itemGuid);
@@ -55,16 +55,16 @@ std::string Level(int level);
 std::optional<int> TryGetLevel(std::string_view word);
 bool Exists(std::string_view word);
 
-// Of what they don't know, these give the first of the table.
+// If the key is unknown, the first two of these return the first entry of their table.
 MapNoteWordCategory CategoryOf(std::string_view word);
 Color ColourOf(std::string_view id);
-std::string_view IconOf(std::string_view noteTemplate);  // or the default icon
+std::string_view IconOf(std::string_view noteTemplate);  // by default DefaultIcon
 
 LocString Ui(std::string_view key);
 LocString CategoryText(MapNoteWordCategory category);
 LocString WordText(std::string_view word);
 LocString TemplateText(std::string_view noteTemplate);                     // with its blank
-LocString LineText(std::string_view noteTemplate, std::string_view word);  // a word that is no more leaves the blank
+LocString LineText(std::string_view noteTemplate, std::string_view word);  // an unknown word leaves the blank
 LocString FirstLine(const MapNote& note);
 LocString SecondLine(const MapNote& note);  // not set if it has none
 }  // namespace MapNoteCatalog

@@ -10,7 +10,7 @@ struct MapNoteDraft {
   };
 
   MapNoteDraft() = default;
-  explicit MapNoteDraft(const MapNote& note);  // begins at a word that the vocabulary has lost, if there is one
+  explicit MapNoteDraft(const MapNote& note);  // starts at a word that is no longer in the vocabulary, if any
   void WriteTo(MapNote& note) const;
 
   Line Line1, Line2;

@@ -10,7 +10,7 @@ class MapNotesFlowLayout : public UiLayoutGroup {
     return {.Min = height, .Preferred = height, .Max = height};
   }
 
-  // Widths are given at once, since the heights that the children wish for depend on them.
+  // Sets the widths already here, since the preferred heights of the children depend on them.
   void PlaceX() override {
     for (auto child : Items()) child->SetLength(Axis::X, WidthOf(*child));
   }

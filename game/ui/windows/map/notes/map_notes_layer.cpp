@@ -28,7 +28,7 @@ struct MapNotesLayer::NoteIndicator : Entity, IMapIndicator {
 
   MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Notes; }
   ::Color Color() const override { return MapNoteCatalog::ColourOf(Note->Colour.Value()); }
-  Task<Ptr<Sprite>> IconProvider() override { co_return nullptr; }  // its look draws the icon
+  Task<Ptr<Sprite>> IconProvider() override { co_return nullptr; }  // MapNotesPin draws the icon
   Vec3 WorldPosition() const override { return PositionOf(*Note); }
   bool IsOverlay() const override { return true; }
   LocString Title() const override { return MapNoteCatalog::FirstLine(*Note); }

@@ -1,4 +1,5 @@
-// The player's notes on the world map: their pins, the tap that begins one, and what the editor and the list ask for.
+// The player's notes on the world map: their pins, the tap that starts a new note, and functions for the editor and the
+// list.
 #pragma once
 #include <memory>
 
@@ -12,7 +13,8 @@ class UiButton;
 class UiText;
 class Window_Map;
 
-// It lies on the surface that is dragged, so a drag doesn't take its click away: it tells taps by their length.
+// It is on the surface that is dragged, so it gets a click even after a drag. How far the pointer has moved decides
+// whether that was a tap.
 class MapNotesLayer : public Component, public IPointerDown, public IPointerUp, public IPointerClick {
  public:
   MapNotesLayer();
@@ -23,20 +25,20 @@ class MapNotesLayer : public Component, public IPointerDown, public IPointerUp, 
   static Vec3 PositionOf(const MapNote& note) { return {note.X, 0, note.Z}; }
   Ref<MapNote> SelectedNote() const;
   std::optional<LocString> RegionOf(const MapNote& note) const;
-  LocString DescriptionOf(const MapNote& note) const;  // its second line and its region; not set without both
+  LocString DescriptionOf(const MapNote& note) const;  // its second line and its region; not set if it has neither
   Ptr<Sprite> IconSpriteOf(std::string_view id) const;
   Ptr<Sprite> CategorySpriteOf(MapNoteWordCategory category) const;
 
   static MapNote& Create(Vec3 worldPosition);  // without texts and without a pin
-  void Show(MapNote& note);                    // after it was made or changed
+  void Show(MapNote& note);                    // to be called after the note was created or changed
   void Focus(const MapNote& note);
-  void Highlight(const MapNote& note, float visibleRight);  // without the panel, left of that pixel
+  void Highlight(const MapNote& note, float visibleRight);  // without its panel; scrolls it left of `visibleRight`
   void Delete(MapNote& note);
   void ShowDraft(Vec3 worldPosition);  // marks where a note is being written
   void HideDraft();
 
-  void Tap(Vec2 screenPoint, const Camera* camera = nullptr);  // puts away what is open, or else begins a note
-  Task<> Compose(Ptr<MapNote> note, Vec3 worldPosition);       // none: a new one
+  void Tap(Vec2 screenPoint, const Camera* camera = nullptr);  // hides panels and selection, or else starts a note
+  Task<> Compose(Ptr<MapNote> note, Vec3 worldPosition);       // null: a new note
   Task<> OpenList();
 
   void OnCreated() override;
@@ -78,5 +80,5 @@ class MapNotesLayer : public Component, public IPointerDown, public IPointerUp, 
   std::vector<std::unique_ptr<NoteIndicator>> _indicators;
   std::unique_ptr<DraftIndicator> _draft;
   int _pressed = 0;
-  bool _multiTouch = false;  // since the first of the fingers came down
+  bool _multiTouch = false;  // whether a second finger came down after the first
 };

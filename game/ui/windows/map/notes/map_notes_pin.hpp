@@ -1,4 +1,4 @@
-// How a note looks on the map: a roundel in its colour, with its lines beside it.
+// How a note looks on the map: a roundel in its colour, with its lines below it.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/math/color.hpp"
@@ -11,7 +11,7 @@ class UiImage;
 
 class MapNotesPin : public Component {
  public:
-  // The lines are bound anew only when `text`, which stands for both, is another one.
+  // `text` identifies both lines: they are bound again only when it changes.
   void Set(Ptr<Sprite> icon, Color color, const std::string& text, LocString line1, LocString line2);
   void SetState(bool isSelected, bool showLabels);
   void Describe(Fields& f) override;

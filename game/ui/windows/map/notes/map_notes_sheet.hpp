@@ -1,5 +1,5 @@
-// What the editor and the list of notes have in common: a sheet at the right edge of the map, which goes when the map
-// does.
+// The base class of the note editor and the list of notes: a sheet at the right edge of the map, which closes when the
+// map does.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

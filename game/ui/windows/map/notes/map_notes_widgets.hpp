@@ -1,4 +1,4 @@
-// The small controls with which notes are written and filtered. None of them knows a note.
+// The small controls with which notes are written and filtered. They don't use the notes themselves.
 #pragma once
 #include <optional>
 
@@ -13,7 +13,7 @@ class UiGraphic;
 class UiImage;
 class UiText;
 
-void ShowOrHide(UILocalizedLabel& label, LocString text);  // its object is active while it has a text
+void ShowOrHide(UILocalizedLabel& label, LocString text);  // hides the label if the text isn't set
 
 class MapNotesChip : public Component {
  public:
@@ -48,7 +48,7 @@ class MapNotesSwatch : public Component {
   float _ringSize = 69, _selectedRingSize = 72;
 };
 
-// The template or the word of a line.
+// A button that shows the template or the word of a line.
 class MapNotesSlot : public Component {
  public:
   UiButton& Button() const { return *_button; }
@@ -65,8 +65,8 @@ class MapNotesSlot : public Component {
   std::optional<std::string> _shown;
 };
 
-// The chips and swatches of a window. Each is told what it does when it is pressed and how it knows that it is chosen;
-// after any press `Picked` is raised, and the window calls `Refresh`.
+// The chips and swatches of a window. Each has a callback for a press, and one that returns whether it is chosen. After
+// any press `Picked` is raised, and the window calls `Refresh`.
 class MapNotesOptions : public Component {
  public:
   using Test = Callback<bool()>;
@@ -85,5 +85,5 @@ class MapNotesOptions : public Component {
 
   Ref<MapNotesChip> _chipTemplate, _wordChipTemplate;
   Ref<MapNotesSwatch> _swatchTemplate;
-  Event<> _refreshOptions;  // a step for each option, which ends with it
+  Event<> _refreshOptions;  // one handler for each option, removed with the option
 };

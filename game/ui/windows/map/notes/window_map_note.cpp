@@ -162,7 +162,7 @@ void Window_MapNote::ShowHint() {
   if (std::exchange(_hintShown, hint) != hint) _hint->Subscribe(MapNoteCatalog::Ui(hint).With("0", MostNotes));
 }
 
-// The chip that had the focus has gone with its section: on to what is to be chosen next.
+// The chip that had the focus is hidden with its section, so the focus goes on to what is to be chosen next.
 void Window_MapNote::LeadFocus() {
   Ref<UiButton> next = _place->Interactable() ? _place.Get() : &_row1.Template->Button();
   if (_draft.IsTemplateSlot()) next = _templatesContainer->FindBelow<UiButton>();

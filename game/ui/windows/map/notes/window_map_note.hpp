@@ -10,7 +10,7 @@ class UiImage;
 
 class Window_MapNote : public MapNotesSheet {
  public:
-  void Initialize(MapNotesLayer& layer, Ptr<MapNote> note, Vec3 position);  // once; no note: a new one there
+  void Initialize(MapNotesLayer& layer, Ptr<MapNote> note, Vec3 position);  // once; null: a new note at `position`
 
   void OnCreated() override;
   void Describe(Fields& f) override;

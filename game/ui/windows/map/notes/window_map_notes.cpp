@@ -64,7 +64,7 @@ void Window_MapNotes::Initialize(MapNotesLayer& layer) {
   if (!_rows.empty()) Focus = &_rows.front().first->Button().Object();
 }
 
-// Only what some note has is offered.
+// Offers only filters that at least one note matches.
 void Window_MapNotes::AddFilters() {
   for (auto [key, icon] : MapNoteCatalog::Templates)
     if (const int count = CountNotes(&TemplateOfNote, key))
@@ -117,7 +117,7 @@ Window_MapNotes::NoteList Window_MapNotes::FilteredNotes() const {
   return notes;
 }
 
-// Regions whose names read the same make one section; the notes of no region come last.
+// Regions with the same name share a section. Notes without a region come last.
 void Window_MapNotes::SpawnSections(const NoteList& notes) {
   struct Section {
     std::optional<std::string> Text;

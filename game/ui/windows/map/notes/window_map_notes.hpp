@@ -1,4 +1,4 @@
-// The list of the hero's notes, with filters, by age or by region. A row leads the map to its note.
+// The list of the hero's notes, with filters, sorted by age or region. A click on a row moves the map to its note.
 #pragma once
 #include <set>
 
@@ -33,7 +33,7 @@ class Window_MapNotes : public MapNotesSheet {
   Ref<SceneObject> _filters;
   Ref<Transform> _templatesContainer, _coloursContainer, _categoriesContainer, _sortContainer, _rowsContainer;
 
-  std::set<std::string_view> _templates, _colours;  // none chosen lets all through
+  std::set<std::string_view> _templates, _colours;  // empty: all notes pass
   std::set<MapNoteWordCategory> _categories;
   Sort _sort = Sort::Newest;
   std::vector<std::pair<Ref<Window_MapNotes_Row>, Ptr<MapNote>>> _rows;

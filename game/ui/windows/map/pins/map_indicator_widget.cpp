@@ -60,7 +60,7 @@ void MapIndicator::ShowArea() {
   if (count) _areaCount->SetText(std::to_string(*count));
 }
 
-// An icon in one colour lies on a medallion; one in colours stands by itself, on its pivot.
+// An icon in a single colour lies on a medallion; a painted one has none.
 Task<> MapIndicator::ShowIcon() {
   const int presentation = ++_presentations;
   const bool hasArea = _range->ActiveSelf();
@@ -90,7 +90,8 @@ void MapIndicator::OnFrame() {
   if (_follows) Tf().SetLocalPosition(_window->WorldToLocal(_mapIndicator->WorldPosition()));
 }
 
-// A pin that the map was dragged by is still under the finger when that lifts.
+// Ignores the click at the end of a drag: if the player drags the map with a finger on a pin, the finger is still on
+// that pin when it lifts.
 void MapIndicator::OnPointerClick(PointerEvent& event) {
   constexpr float Slop = 30;
   const bool hasStayed = Distance(event.Position, event.PressPosition) <= Slop * _image->PixelsPerUnit();

@@ -1,4 +1,4 @@
-// What stands for a pin on a map: of the world, or of a dungeon.
+// The widget of a pin on a map, be it the world's or a dungeon's.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
@@ -13,21 +13,21 @@ class UiText;
 class IMap {
  public:
   virtual ~IMap() = default;
-  virtual Vec3 WorldToLocal(Vec3 worldPosition) const = 0;  // where a widget for that place stands in the content
+  virtual Vec3 WorldToLocal(Vec3 worldPosition) const = 0;  // the widget's position in the map's content
 };
 
-// It is no button: the focus of a gamepad doesn't wander from pin to pin, and a finger on it still drags or pinches the
-// map.
+// It isn't a button, so that a gamepad's focus doesn't wander from pin to pin, and a finger on a pin can still drag or
+// pinch the map.
 class MapIndicator : public Component, public IPointerClick {
  public:
-  ActivationStack Hider{this, &MapIndicator::Hide};  // neither seen nor hit
+  ActivationStack Hider{this, &MapIndicator::Hide};  // while active, the widget is invisible and can't be clicked
   Event<MapIndicator&> Clicked;
 
   static bool IsAlive(Ref<IMapIndicator> indicator) { return bool(indicator); }
-  void Present(Ref<IMapIndicator> mapIndicator, Ref<IMap> window);  // again, when the pin has changed
+  void Present(Ref<IMapIndicator> mapIndicator, Ref<IMap> window);  // call it again when the pin has changed
 
   Ref<IMapIndicator> Indicator() const { return _mapIndicator; }
-  Transform& Visual() const { return *_visual; }  // the icon and what belongs to it, without the area
+  Transform& Visual() const { return *_visual; }  // the icon and its decoration, without the area around it
   void SetScale(float scale) { _visual->SetLocalScale(Vec3::One * scale); }
   void SetSelected(bool isSelected);
   void LetClicksThrough();

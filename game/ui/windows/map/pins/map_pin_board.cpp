@@ -50,8 +50,8 @@ Task<> MapPinBoard::SpawnIndicatorsAsync() {
 
   int spawned = 0;
   for (auto pin : pins) {
-    if (spawned++ % PinsPerFrame == 0) co_await Wait::NextFrame(this);  // the first has enough to do
-    if (pin) Spawn(pin);                                                // else its area has been unloaded meanwhile
+    if (spawned++ % PinsPerFrame == 0) co_await Wait::NextFrame(this);  // the first frame has enough to do
+    if (pin) Spawn(pin);                                                // null if its area has been unloaded meanwhile
   }
   ScheduleFiltering();
 }
@@ -63,7 +63,7 @@ MapIndicator& MapPinBoard::Spawn(Ref<IMapIndicator> pin) {
   widget.Clicked.Add(this, [this](MapIndicator& clicked) { Select(clicked.Indicator()); });
   widget.SetScale(IndicatorScale());
   widget.SetSelected(pin == _selected);
-  if (pin.As<Player>()) widget.LetClicksThrough();  // he often stands on the very pin that is meant
+  if (pin.As<Player>()) widget.LetClicksThrough();  // the hero often stands on the pin that the player taps
   if (pin->IsOverlay() && pin.As<Component>() && !pin->IsDynamic()) widget.Tf().SetSiblingIndex(0);  // under the hero
   Filter(widget);
   _indicators.push_back(&widget);
@@ -124,7 +124,7 @@ Ref<IMapIndicator> MapPinBoard::NearestShown(Vec2 screenPoint, float pixels) con
     if (!widget || !CanBeSelected(widget->Indicator())) continue;
     const Vec2 at{widget->Tf().Position().X, widget->Tf().Position().Y};
     if (Distance(at, screenPoint) > pixels) continue;
-    const UiHit hit = HitTest(at);  // not if it is filtered out, or under the fog
+    const UiHit hit = HitTest(at);  // hits something else if the pin is filtered out or under the fog
     if (!hit.Object || !hit.Object->Tf().IsUnder(widget->Tf())) continue;
     pixels = Distance(at, screenPoint);
     nearest = widget->Indicator();
@@ -174,7 +174,7 @@ void MapPinBoard::UpdateFiltering() {
     if (widget) Filter(*widget);
 }
 
-// A pin dies with its area, and its widget would swallow the taps for what lies under it.
+// Hides the widgets of pins that were destroyed with their area. Otherwise they would take the taps for what is below.
 void MapPinBoard::OnFrame() {
   for (auto widget : _indicators)
     if (widget && !widget->Hider.IsActive() && !MapIndicator::IsAlive(widget->Indicator())) Filter(*widget);

@@ -8,25 +8,25 @@ class Window_MapFilterToggles;
 
 class MapPinBoard : public Component {
  public:
-  // The widgets follow in the next frame, once for all changes of this one.
+  // Which kinds of pins are shown. The widgets are updated once, in the next frame.
   MapIndicatorFlags FilterIcons() const { return _filterIcons; }
   void SetFilterIcons(MapIndicatorFlags kinds);
   Event<> FilterChanged;
   const std::vector<Ref<IMapIndicator>>& ConcretePointsFilter() const { return _concretePoints; }
-  void AddConcretePoint(Ref<IMapIndicator> pin);  // it is shown while the filter has `ConcretePoints`
+  void AddConcretePoint(Ref<IMapIndicator> pin);  // shown while the filter has `ConcretePoints`
 
-  Task<> SpawnIndicatorsAsync();  // for all that are registered now, a few in each frame
+  Task<> SpawnIndicatorsAsync();  // for all visible pins that are registered now, a few in each frame
   MapIndicator& AddIndicator(Ref<IMapIndicator> pin);
   void RefreshIndicator(Ref<IMapIndicator> pin);
   void RemoveIndicator(Ref<IMapIndicator> pin);
-  void Rescale();  // pins keep their size on the screen at any zoom
+  void Rescale();  // pins keep their size on the screen at any zoom, but are half as large in the regions view
 
   Event<> SelectionChanged;
   Ref<IMapIndicator> SelectedIndicator() const { return _selected; }
   void SetSelected(Ref<IMapIndicator> pin);
-  void Select(Ref<IMapIndicator> pin);     // as a tap does: with its panel, if it has anything to tell
+  void Select(Ref<IMapIndicator> pin);     // like a tap: opens its panel; ignored for pins without texts
   void Highlight(Ref<IMapIndicator> pin);  // without the panel
-  Ref<IMapIndicator> NearestShown(Vec2 screenPoint, float pixels) const;  // that a tap could select
+  Ref<IMapIndicator> NearestShown(Vec2 screenPoint, float pixels) const;  // of the selectable pins; may be null
 
   void OnCreated() override { SubscribeFilters(); }
   void OnFrame() override;

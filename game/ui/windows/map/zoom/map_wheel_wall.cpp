@@ -19,7 +19,7 @@ bool MapWheelWall::Stops(double time, double deltaTime, float amount, bool atWal
   return false;
 }
 
-// What the wheel did during a long frame arrives all at once, and would look like a new push.
+// Whether the speed can't be trusted: after a long frame, all turns of the wheel arrive at once and look like a push.
 bool MapWheelWall::IsFrameUnreliable(double deltaTime, float amount) {
   if (deltaTime > std::max(3 * _usualDeltaTime, HitchSeconds)) {
     _afterHitch = true;

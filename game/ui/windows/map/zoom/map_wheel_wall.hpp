@@ -1,4 +1,4 @@
-// A turn of the wheel that has carried the view to a wall stops there: crossing takes a new stroke.
+// Stops the wheel at the wall between the two views of the map. To cross the wall, the player must begin a new stroke.
 #pragma once
 #include <array>
 #include <optional>
@@ -10,7 +10,8 @@ class Fields;
 // A stroke begins after a pause, or when the wheel speeds up again, as a trackpad that still glides does at a new push.
 class MapWheelWall {
  public:
-  // Asked in every frame, in unscaled time, with how far the wheel has turned either way.
+  // Whether the wall stops the wheel now. To be called in every frame, with unscaled times and how far the wheel has
+  // turned in either direction.
   bool Stops(double time, double deltaTime, float amount, bool atWall);
 
   void Describe(Fields& f);

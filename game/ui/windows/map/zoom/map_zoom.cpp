@@ -69,7 +69,7 @@ void MapZoom::Begin() {
 }
 
 void MapZoom::ShowBoth(Vec3 middle, Vec3 other) {
-  constexpr Vec2 SeenShare{0.26f, 0.4f};  // of the viewport: controls and a panel lie over the rest
+  constexpr Vec2 SeenShare{0.26f, 0.4f};  // of the viewport, from its centre: controls and a panel lie over the rest
   const Vec2 seen = _map->Viewport().LocalRect().Size() * SeenShare / _map->Frame().PPU;
   const float east = std::abs(other.X - middle.X), north = std::abs(other.Z - middle.Z);
   const float zoom = std::min(seen.X / std::max(east, 1.f), seen.Y / std::max(north, 1.f));
@@ -93,7 +93,7 @@ void MapZoom::Listen(const View& view, const View& other, MapZoomHintDirection t
     if (!drop.Dragged || drop.Dragged->FindAbove<UiSlider>() != view.Slider) return;
     UpdateZoom(PointerPivot(), [&] {
       Window_Map::Saved().MapContentType = other.Type;
-      SetLocalScale(Value());  // pins and tiles go by the view too
+      SetLocalScale(Value());  // pins and tiles depend on the view too
     });
   });
 }
@@ -105,7 +105,7 @@ Vec2 MapZoom::PointerPivot() const {
 }
 
 void MapZoom::UpdateZoom(Vec2 screenPivot, FunctionRef<void()> change) {
-  _map->StopMoving();  // its goal was reckoned at the old zoom
+  _map->StopMoving();  // the target of the movement was calculated for the old zoom
   RectTransformExtension::ScaleAbout(_map->Content(), screenPivot, change);
   FadeMapAndRegions();
   if (_zoomHint && _zoomHint->IsShown() && !IsAtZoomWall(_zoomHint->ShownDirection())) _zoomHint->Hide();
@@ -145,7 +145,7 @@ void MapZoom::FadeMapAndRegions() {
   _regions.Slider->Object().SetActive(inRegions);
 }
 
-// A list that lies over the map has the wheel to itself.
+// Does nothing while another window lies over the map: then the wheel scrolls only what is in that window.
 void MapZoom::OnFrame() {
   if (WindowManager::ActiveWindows.Topmost() != _map) return;
   if (Input::LastUsed(DeviceKind::Mouse)) ReadWheel();
@@ -192,7 +192,7 @@ void MapZoom::Pinch(const MultitouchHandler::Gesture& gesture) {
 Task<> MapZoom::LoadZoomHint(double openedAt) {
   if (!MapZoomHint::AnyLeft()) co_return;
   const Ref<SceneObject> hint = co_await Assets::Spawn("MapZoomHint", Place::Under(Tf()));
-  if (!hint) co_return;  // the window has gone meanwhile
+  if (!hint) co_return;  // the window was closed meanwhile
   _zoomHint = hint->Find<MapZoomHint>();
   _zoomHint->Init(&_detailed.Slider->Area(), &_regions.Slider->Area());
   _zoomHint->OfferAtOpening(openedAt, {this, &MapZoom::ZoomLimitReached}).Detach();

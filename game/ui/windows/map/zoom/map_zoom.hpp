@@ -1,5 +1,6 @@
-// One zoom runs through the map's two views, the regions and the map itself. Between them stands a wall: sliders,
-// wheel, fingers and triggers stop at it, and only cross it with a new move.
+// One zoom runs through the map's two views, the regions and the map itself. Between them stands a wall, at which
+// sliders, wheel, fingers and triggers stop. A new turn, pinch or press crosses it. A slider crosses it only if its
+// handle is dropped on the other view's sign.
 #pragma once
 #include "game/save/schema/map/map.hpp"
 #include "game/ui/kit/gestures/multitouch_handler.hpp"
@@ -21,8 +22,9 @@ class MapZoom : public Component {
   bool IsAtZoomWall(MapZoomHintDirection direction) const;
   std::optional<MapZoomHintDirection> ZoomLimitReached() const;
 
-  void Begin();  // as the player left it
-  // Out, if it must, until the other place is in view as well. The player's own zoom is back when the map opens anew.
+  void Begin();  // with the saved zoom
+  // Unless the regions are shown: zooms out, at most to MinZoom, until `other` is visible while `middle` is in the
+  // centre. The player's own zoom returns when the map is opened again.
   void ShowBoth(Vec3 middle, Vec3 other);
   void OnFrame() override;
   void Describe(Fields& f) override;
@@ -66,6 +68,6 @@ class MapZoom : public Component {
   MapWheelWall _wheelWall;
 
   Ref<MapZoomHint> _zoomHint;
-  std::optional<MapContentTypes> _currentContent;  // whose layers were faded in last
+  std::optional<MapContentTypes> _currentContent;  // the view that was faded in last
   bool _canChangeMapContentMultiTouch = false, _triggerWasHeld = false;
 };

@@ -14,7 +14,7 @@ class UiRect;
 enum class MapZoomHintDirection { Out, In };  // from the map to the regions, and back
 enum class MapZoomHintInput { Pinch, Slider, Wheel };
 
-// Its object is active while it plays, and it owns its loops.
+// Its object is active while it plays. Stop ends its animations, which repeat until then.
 class ZoomDemonstration : public Component {
  public:
   void HideBubble();

@@ -1,5 +1,5 @@
-// Shows how to cross the wall between the map and the regions. Each of the six hints comes twice in the player's life,
-// and at most once while a map is open.
+// Shows how to cross the wall between the map and the regions. Each of the six hints comes at most twice in the
+// player's life, and at most once while a map is open.
 #pragma once
 #include <optional>
 #include <set>
@@ -30,7 +30,9 @@ class MapZoomHint : public Component {
 
   void Init(Ref<UiRect> mapSlider, Ref<UiRect> regionsSlider);
   Task<> OfferAtOpening(double openedAt, Callback<std::optional<Direction>()> limitReached);
-  void Offer(Direction direction, Input input);  // counts
+  // Shows and counts the hint, unless a hint is visible now, or this one was shown since the map opened, or often
+  // enough before.
+  void Offer(Direction direction, Input input);
   void Show(Direction direction, Input input);
   void Hide();
 

@@ -1,5 +1,5 @@
-// Here the player chooses which kind of skeleton rises into each slot. The last two slots take only those that need no
-// corpse, last a while and hold some of his health.
+// Here the player chooses which kind of skeleton rises into each slot. The last two slots take only skeletons that need
+// no corpse: those last for a while, and lock a part of the hero's health.
 #pragma once
 #include <vector>
 
@@ -13,7 +13,7 @@ class Window_SkeletonSlots_Row;
 
 class Window_SkeletonSlots : public KorvaneWindow {
  public:
-  static constexpr int CorpseSlots = 3;  // the special ones come after them
+  static constexpr int CorpseSlots = 3;  // the special slots come after these
   static const SpiritMasteryData& Spirit();
 
   Event<> SlotChanged;
@@ -33,7 +33,7 @@ class Window_SkeletonSlots : public KorvaneWindow {
 
   Ref<UILocalizedLabel> _title, _specialRule, _archerNoteLabel, _mageNoteLabel;
   std::vector<Ref<Window_SkeletonSlots_Row>> _rows;
-  std::vector<Ptr<Sprite>> _typeIcons;  // by the numbers of the kinds
+  std::vector<Ptr<Sprite>> _typeIcons;  // by SummonedSkeletonType
   Ref<UiButton> _info;
   Ref<Tooltip> _tooltip;
   Ref<Transform> _tooltipAnchor;
@@ -41,7 +41,7 @@ class Window_SkeletonSlots : public KorvaneWindow {
   Ptr<AudioEffect> _lockedSfx;
 };
 
-// Opens that window, and shows what is chosen there. Hidden until the hero can raise skeletons.
+// Opens Window_SkeletonSlots, and shows the kinds chosen there. Hidden until the hero can raise skeletons.
 class SkeletonSlotsButton : public Component {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// A row of the skeletons' window: one slot, the kinds that may rise into it, and who stands there now.
+// A row of the skeletons' window: one slot, the kinds that may rise into it, and the skeleton that is there now.
 #pragma once
 #include <functional>
 #include <optional>
@@ -23,7 +23,7 @@ class Window_SkeletonSlots_Tile : public Component {
   SummonedSkeletonType Type() const { return _type; }
   bool IsSelected() const;
   void Set(bool isSelected, bool isLocked);
-  void SetNext(bool isNext);  // chosen, while one of another kind still stands there
+  void SetNext(bool isNext);  // chosen, while a skeleton of another kind is still in the slot
 
   void Describe(Fields& f) override;
 
@@ -35,7 +35,7 @@ class Window_SkeletonSlots_Tile : public Component {
   float _lockedAlpha = 0.37f;
 };
 
-// The skeleton that stands in the slot.
+// Shows the skeleton that is in the slot now.
 class Window_SkeletonSlots_Portrait : public Component {
  public:
   void ShowEmpty();

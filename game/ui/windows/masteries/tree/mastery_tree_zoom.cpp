@@ -50,7 +50,7 @@ void MasteryTreeZoom::OnFrame() {
 }
 
 void MasteryTreeZoom::Pinch(const MultitouchHandler::Gesture& gesture) {
-  constexpr float ScalePerScreen = 4;  // fingers that part by a whole view
+  constexpr float ScalePerScreen = 4;  // relative growth if the fingers spread by the view's height
   const UiRect* tree = _scroll->Content();
   if (!tree) return;
   const float scale = tree->LocalScale().X;

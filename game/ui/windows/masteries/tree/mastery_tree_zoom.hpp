@@ -1,4 +1,4 @@
-// Brings a mastery tree nearer: by its slider, the mouse's wheel, two fingers or the triggers of a gamepad.
+// Zooms a mastery tree by its slider, the mouse wheel, two fingers or the triggers of a gamepad.
 #pragma once
 #include "game/ui/kit/gestures/multitouch_handler.hpp"
 
@@ -10,7 +10,7 @@ class MasteryTreeZoom : public Component, public IScroll {
  public:
   static constexpr float MinZoom = 0.5f, MaxZoom = 1;
 
-  void Begin();  // as far away as it goes; the scroll view has its content by now
+  void Begin();  // fully zoomed out; the scroll view must have its content
 
   void OnCreated() override;
   void OnFrame() override;
@@ -20,7 +20,7 @@ class MasteryTreeZoom : public Component, public IScroll {
  private:
   static float ScaleAt(float position);  // of the slider
   static float PositionOf(float scale);
-  void ZoomTo(float position, Vec2 screenPoint);  // what lies there stays there
+  void ZoomTo(float position, Vec2 screenPoint);  // the point at `screenPoint` stays in place
   void Turn(float amount, Vec2 screenPoint);
   void Pinch(const MultitouchHandler::Gesture& gesture);
   Vec2 ViewCentre() const;

@@ -1,4 +1,4 @@
-// A node of a mastery tree as the player sees it: learned or not, how far, and how it hangs on others.
+// Shows a node of a mastery tree: whether it is learned, its level, and the lines to the nodes on which it depends.
 #pragma once
 #include <vector>
 
@@ -20,12 +20,12 @@ class UIMasterySkillPresenter : public Component {
  public:
   Event<UIMasterySkillPresenter&> Clicked;
 
-  // Before it wakes. The lines lead to the node's prerequisites, in their order; some may be none.
+  // To be called before OnCreated. The lines lead to the node's prerequisites, in their order; some may be null.
   void Initialize(MasterySkillData& mastery, std::vector<Ref<UiGraphic>> lines);
 
   void SetMode(MasteryWindowMode mode);
   bool IsSelected() const;
-  void SetSelected(bool selected);  // the mark of those that may lose a point, while points are taken back
+  void SetSelected(bool selected);  // in Downgrade mode, a node is selected while it may lose a point
   Ref<MasterySkillData> Mastery() const { return _mastery; }
   const std::vector<Ref<UILocalizedLabel>>& NameLabels() const { return _labels; }
 

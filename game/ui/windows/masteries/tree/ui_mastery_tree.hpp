@@ -30,12 +30,12 @@ class UIMasteryTree : public Component {
   Ref<UiGraphic> LineBetween(Vec2 from, Vec2 to) const;
 
   std::vector<PlacedNode> _nodes;
-  Vec2 _cell{360, 322}, _margin{190, 196};  // the second is from the outermost nodes to the edges
+  Vec2 _cell{360, 322}, _margin{190, 196};  // the margin is from the outermost nodes to the edges
   float _nodeRadius = 100;                  // where lines end
-  Ref<UIMasterySkillPresenter> _node;       // models
+  Ref<UIMasterySkillPresenter> _node;       // cloned for each node, like _line for each line
   Ref<UiGraphic> _line;
-  Ref<UiRect> _lines;  // below the nodes
+  Ref<UiRect> _lines;  // behind the nodes
 
-  Vec2 _first;  // column and row that are in use
+  Vec2 _first;  // the first column and row in use
   std::vector<Ref<UIMasterySkillPresenter>> _presenters;
 };

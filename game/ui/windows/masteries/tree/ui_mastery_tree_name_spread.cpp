@@ -59,7 +59,7 @@ void UIMasteryTreeNameSpread::Layout() {
     _boxes.push_back(BoxOf(name));
     _boxNodes.push_back(n);
   }
-  const std::vector<float> offsets = Spread(_boxes, 0);  // the gap is in the boxes
+  const std::vector<float> offsets = Spread(_boxes, 0);  // the boxes already include the gap
   for (size_t i = 0; i < offsets.size(); ++i)
     if (std::abs(offsets[i]) > Tolerance) MoveTo(_names[_boxNodes[i]], offsets[i]);
 }

@@ -18,7 +18,7 @@ class UIMasteryTreeNameSpread : public Component {
   static constexpr float Tolerance = 0.01f;
   static constexpr int Passes = 32;
 
-  // How far each box has to go aside so that none overlap. Those side by side in height alone don't meet.
+  // How far each box has to move aside so that none overlap. Only boxes that share some height can overlap.
   static std::vector<float> Spread(std::span<const Rect> boxes, float gap);
 
   void OnFirstFrame() override;
@@ -30,7 +30,7 @@ class UIMasteryTreeNameSpread : public Component {
  private:
   struct NamedNode {
     std::vector<Ref<UILocalizedLabel>> Labels;
-    std::vector<Vec2> Origins;  // where the labels stand by themselves
+    std::vector<Vec2> Origins;  // where the labels stand before they are moved
   };
   void Layout();
   void MoveTo(const NamedNode& node, float offset);

@@ -1,4 +1,4 @@
-// The rows that tell what an ascension gives the hero, before it and after it.
+// The rows that show what an ascension gives the hero: in the window that offers it, and in the one that confirms it.
 #pragma once
 #include <vector>
 
@@ -10,8 +10,8 @@ class UiImage;
 
 class Window_Ascending_StatPresenter : public Component {
  public:
-  void Initialize(LocString title, int from, int to);  // of what grows
-  void Initialize(LocString title, int gain);          // of what is given
+  void Initialize(LocString title, int from, int to);  // a value that grows
+  void Initialize(LocString title, int gain);          // something that the hero gets
 
   void Describe(Fields& f) override;
 
@@ -26,7 +26,7 @@ namespace AscensionGains {
 inline constexpr int MasteryTrees = 1, MasteryPoints = 4;
 inline constexpr size_t CommonRows = 4;
 
-// The new level cap, and the first rows: health, stamina, mana, access to masteries.
+// Shows the new level cap, and fills the first rows: health, stamina, mana, access to masteries.
 void Show(int fromAscension, UILocalizedLabel& maxLevel, const std::vector<Ref<Window_Ascending_StatPresenter>>& rows);
 }  // namespace AscensionGains
 

@@ -1,4 +1,4 @@
-// Buying more room, for the hero's bag or for the storage that all heroes share: one design, and what differs.
+// The windows in which the player buys more room, for the hero's bag or for the storage that all heroes share.
 #pragma once
 #include <vector>
 

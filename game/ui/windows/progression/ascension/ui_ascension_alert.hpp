@@ -1,4 +1,4 @@
-// Tells a badge that the hero stands at his level cap, and may ascend.
+// Lights a badge while the hero is at his level cap, and may ascend.
 #pragma once
 #include "game/ui/kit/widgets/scheduled_alert_source.hpp"
 

@@ -1,4 +1,4 @@
-// What an ascension costs, as cells and a price, and the paying of it. The hero, his bag and the storage share it.
+// Shows what an ascension costs, as cells and a price, and pays it. Used for the hero, his bag and the storage.
 #pragma once
 #include <vector>
 
@@ -12,8 +12,8 @@ class UIAscensionCost : public Component {
  public:
   void Present(CurrencyAmount price, std::vector<Reward> resources);
 
-  // Takes all of it from the current hero, or nothing. The cell of each resource that he lacks shakes; if it is only
-  // the price, his wallet tells.
+  // Takes all of it from the current hero, or nothing. The cell of each resource that he lacks shakes; if he lacks only
+  // the price, WalletExtensions::NoMoney is raised.
   bool TryPay();
 
   void Describe(Fields& f) override;

@@ -18,7 +18,7 @@ REGISTER_TYPE(Window_Ascending);
 namespace {
 ExperienceLevel& HeroLevel() { return Facade::Storage->CurrentCharacterStorage().Progress.Player.Level; }
 
-// Only shows what has been granted already. It outlives the window that asked for it.
+// Only shows what the hero has already received. This task may outlive the window that started it.
 Task<> ConfirmAscension(int shards) {
   const auto window = co_await WindowManager::CreateWindowAsync(WindowHandlers::AscensionConfirmation);
   Reward points;

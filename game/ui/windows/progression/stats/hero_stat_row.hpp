@@ -44,5 +44,5 @@ class HeroStatRow : public Component {
   float _dimmedAlpha = 0.35f, _zeroValueAlpha = 0.45f;
 };
 
-// Gives every graphic below `root` this colour, and leaves each its own alpha.
+// Gives every graphic on `root` and below it this colour, and leaves each its own alpha.
 void TintKeepingAlpha(SceneObject& root, Color color);

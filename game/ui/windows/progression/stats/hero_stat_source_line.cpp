@@ -49,7 +49,7 @@ void HeroStatSourceLine::Write(UILocalizedLabel& label, const Words& words, Colo
 
 void HeroStatSourceLine::Set(const Words& name, Color nameColor, std::string value, Color valueColor) {
   Write(*_name, name, nameColor);
-  _value->Object().SetActive(!value.empty());  // else the texts get its room
+  _value->Object().SetActive(!value.empty());  // while it is hidden, the texts get its room
   Write(*_value, std::move(value), valueColor);
   SetDetail({});
   SetItem(nullptr);

@@ -1,4 +1,4 @@
-// One line of a stat's card: an icon in a coloured slot, a name, how the value comes about, and the value.
+// One line of a stat's card: an icon in a coloured slot, a name, how the value is calculated, and the value.
 #pragma once
 #include <variant>
 
@@ -13,7 +13,7 @@ class UiButton;
 class UiGraphic;
 class UiImage;
 
-// Its height follows its texts by the layout. Lines are used again and again: Set forgets all but slot and icon.
+// The layout makes it as high as its texts need. Lines are reused: Set resets all but slot and icon.
 class HeroStatSourceLine : public Component {
  public:
   using Words = std::variant<std::string, LocString>;

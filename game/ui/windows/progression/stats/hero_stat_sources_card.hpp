@@ -1,4 +1,4 @@
-// The card that explains where a stat or an attribute comes from. It works out no number itself.
+// The card that explains where a stat or an attribute comes from. It doesn't calculate any numbers itself.
 #pragma once
 #include <optional>
 #include <span>

@@ -174,7 +174,7 @@ void HeroStats::OnFrame() {
     HandleTapOutside();
     HandleFocusOutside();
   } else if (HasSelection()) {
-    ClearSelection();  // a gamepad has chosen a slot, which no tap told of
+    ClearSelection();  // a slot was chosen by gamepad, so no tap has cleared it
   }
 }
 
@@ -188,7 +188,8 @@ void HeroStats::HandleGamepad() {
     OpenSheet().Detach();
 }
 
-// The card that explains the selection lies over the slots.
+// Clears the selection when the focus leaves the panel: the card that explains the selected stat would cover the
+// equipment slots.
 void HeroStats::HandleFocusOutside() {
   const UiEvents* events = UiEvents::Current();
   const SceneObject* focus = events && events->ShowsFocus() ? events->Selected() : nullptr;

@@ -41,7 +41,7 @@ class HeroStats : public Component {
   Ptr<Sprite> StatIcon(HeroStat stat) const;
   Color StatColor(HeroStat stat) const;
   AttributeView AttributeInfo(HeroAttribute attribute) const;
-  std::string ValueText(HeroStat stat) const;  // with what the pending stat points would make of it
+  std::string ValueText(HeroStat stat) const;  // with a preview of the pending stat points
   LocString TierName(HeroStat stat) const;
 
   void OnCreated() override;
@@ -108,14 +108,14 @@ class HeroStats : public Component {
   std::vector<Ref<Window_EquipmentDetails_Tab>> _tabs;
   std::vector<Ref<SceneObject>> _pages;
   std::vector<Ref<UiImage>> _tabDots;
-  Ref<UiGroup> _panel, _covered;  // the second lies under the sheet too, and must not take the focus there
+  Ref<UiGroup> _panel, _covered;  // _covered lies under the sheet, and is disabled while that is open
   Ref<UiButton> _allStatsButton;
   Ref<HeroStatSourcesCard> _popup, _sheetCard;
   float _popupMargin = 24;
   Ref<DimOverlay> _dim;
   Ref<SceneObject> _sheet;
   Ref<UiButton> _sheetBack;
-  Ref<PointerClickHandler> _sheetBackground;  // of which a gamepad knows nothing
+  Ref<PointerClickHandler> _sheetBackground;  // a gamepad can't reach it
   Ref<HeroStatsSheetLayout> _sheetLayout;
   Ref<UILocalizedLabel> _title;
   LocString _sheetTitle;
@@ -133,7 +133,7 @@ class HeroStats : public Component {
   Ref<HeroStatRow> _selectedRow;  // at most one of these two is set
   std::optional<HeroAttribute> _selectedAttribute;
   std::vector<int> _rowPages;
-  std::bitset<HeroStatCount> _dependent;  // the stats that the selected attribute moves
+  std::bitset<HeroStatCount> _dependent;  // the stats that depend on the selected attribute
   mutable HeroStatAttributeMap _attributeMap;
   std::vector<HeroStatSources> _sections;
   std::vector<Ref<HeroStatRow>> _affected;

@@ -26,7 +26,7 @@ void HeroStats::SelectTab(int index) {
   ApplySelection();
 }
 
-// On the pages a second click takes the selection back. The sheet always has something to explain.
+// On the pages, a second click on the row clears the selection. On the sheet, the row stays selected.
 void HeroStats::SelectRow(HeroStatRow& row) {
   const bool again = !_isSheetOpen && _selectedRow && _selectedRow->Stat() == row.Stat();
   _selectedRow = again ? nullptr : &row;

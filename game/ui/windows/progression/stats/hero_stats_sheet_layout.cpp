@@ -168,7 +168,7 @@ void HeroStatsSheetLayout::ScrollArrow::Hide() {
   _pulse.Kill();
   _isShown = false;
   _isPulsing = false;
-  if (!_group || !_badge) return;  // the window is on its way out
+  if (!_group || !_badge) return;  // the window is being destroyed
   _group->SetAlpha(0);
   _group->SetBlocksHits(false);
   _group->SetInteractable(false);

@@ -1,4 +1,4 @@
-// Lays out the sheet of all stats beside what stays visible, and points to the lit rows that are scrolled away.
+// Lays out the sheet of all stats beside what stays visible, and shows arrows to lit rows that are out of view.
 #pragma once
 #include <span>
 #include <vector>
@@ -31,7 +31,7 @@ class HeroStatsSheetLayout : public Component, public IResized {
   void Describe(Fields& f) override;
 
  private:
-  // Shown while there is more on its side. While lit rows are among that, it is a badge that counts them.
+  // Shown while the sheet can be scrolled in its direction. If lit rows are hidden there, it shows their number.
   class ScrollArrow {
    public:
     Ref<UiButton> Button;
@@ -53,7 +53,7 @@ class HeroStatsSheetLayout : public Component, public IResized {
   enum class Direction { Up = 1, Down = -1 };
   struct HiddenRows {
     int Count = 0;
-    float Nearest = 0;  // how far it must be scrolled to be seen whole
+    float Nearest = 0;  // how far to scroll until the nearest is fully visible
   };
 
   void Fit();

@@ -45,7 +45,7 @@ Color HeroStats::StatColor(HeroStat stat) const {
 }
 
 const HeroStats::AttributeEntry& HeroStats::EntryOf(HeroAttribute attribute) const {
-  return *std::ranges::find(_attributes, attribute, &AttributeEntry::Attribute);  // Validate sees to it
+  return *std::ranges::find(_attributes, attribute, &AttributeEntry::Attribute);  // Validate ensures that it exists
 }
 
 HeroStats::AttributeView HeroStats::AttributeInfo(HeroAttribute attribute) const {
@@ -113,7 +113,7 @@ void HeroStats::ShowValue(HeroStatRow& row) const {
   const HeroStat stat = row.Stat();
   if (HeroStatSources::UnitOf(stat) == HeroStatUnit::Tier) {
     row.SetValue(TierName(stat));
-  } else if (stat != HeroStat::CarryWeight) {  // its bar writes that one
+  } else if (stat != HeroStat::CarryWeight) {  // UIStatCarryWeight writes that one
     const std::string second = row.SubStat() == HeroStat::None ? "" : ValueText(row.SubStat());
     row.SetValue(ValueText(stat), second, std::abs(HeroValue(stat)) < AsGoodAsZero);
   }

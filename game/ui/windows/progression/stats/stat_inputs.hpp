@@ -10,6 +10,6 @@ StatPoints& PointsOn(HeroAttribute attribute);
 int PendingPoints();   // placed on any attribute, and not applied yet
 int UnplacedPoints();  // the free ones that aren't pending
 
-// Calls the owner back, for as long as he lives, when a slot gets another item or something about its item changes.
+// Calls `changed` when a slot gets another item or something about its item changes, for as long as the owner lives.
 void FollowEquipment(Entity& owner, Callback<void()> changed);
 }  // namespace StatInputs

@@ -1,4 +1,4 @@
-// Counts the hero's free stat points for the badge that leads to the stats panel.
+// Counts the hero's free stat points for the badge above the attributes.
 #include "engine/data/types.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"

@@ -54,8 +54,8 @@ void UIStat::TakePointBack() {
   if (_stat->TempPointsToAdd > 0) _stat->TempPointsToAdd -= 1;
 }
 
-// The button that goes leaves a gamepad's focus to the other of its row: one press too many undoes the last, and no
-// more.
+// If the button that has the focus is hidden, the focus moves to the other button of its row. One press too many on a
+// gamepad then only takes back the last point.
 void UIStat::ShowButtons() {
   const UiEvents* events = UiEvents::Current();
   const SceneObject* focused = events ? events->Selected() : nullptr;
@@ -79,5 +79,5 @@ void UIStat::SetShown(Ref<UiButton> button, bool shown) {
   UiGroup& group = button->Object().FindOrAdd<UiGroup>();
   group.SetAlpha(shown ? 1 : 0);
   group.SetBlocksHits(shown);
-  group.SetInteractable(shown);  // or a gamepad would find it all the same
+  group.SetInteractable(shown);  // otherwise it could still be pressed while it has the focus
 }

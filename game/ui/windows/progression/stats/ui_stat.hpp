@@ -14,7 +14,7 @@ class UIStat : public Component {
  public:
   using ValueSetter = Callback<std::string()>;
 
-  // Takes the place of what was bound before. Without a record the row only shows its value.
+  // Replaces what was bound before. If `stat` is null, the row only shows its value.
   void Initialize(Ref<StatPoints> stat, ValueSetter valueSetter, int addPerPoint);
   void Initialize(ValueSetter valueSetter) { Initialize(nullptr, std::move(valueSetter), 0); }
 

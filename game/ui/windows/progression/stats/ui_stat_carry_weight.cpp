@@ -84,7 +84,7 @@ void UIStatCarryWeight::ShowPreviews(bool pending) {
   const float heavyGain = hero.CaryWeightHeavyPreview() - hero.CaryWeightHeavy();
   Write(*_lightWeightLabelPreview, hero.CaryWeightMiddlePreview() - hero.CaryWeightMiddle(), Gain);
   Write(*_middleWeightLabelPreview, heavyGain, Gain);
-  Write(*_heavyWeightLabelPreview, heavyGain, Gain);  // the end of the bar moves with the heavy limit
+  Write(*_heavyWeightLabelPreview, heavyGain, Gain);  // at the end of the bar, which moves with the heavy limit
 }
 
 void UIStatCarryWeight::Write(UILocalizedLabel& label, float number, std::string_view format) {

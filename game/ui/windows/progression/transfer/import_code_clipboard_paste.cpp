@@ -32,7 +32,7 @@ std::optional<Guid> ImportCodeClipboardPaste::TryFindSingleGuid(std::string_view
 }
 
 void ImportCodeClipboardPaste::OnCreated() {
-  Application::FocusChanged.Add(this, [this](bool hasFocus) {  // he may come back from the letter with the code
+  Application::FocusChanged.Add(this, [this](bool hasFocus) {  // the player may have copied the code in another app
     if (hasFocus && Find<UiInputField>()->IsFocused()) PasteNews();
   });
   Input::AnyPress.Add(this, &ImportCodeClipboardPaste::PasteByKeys);

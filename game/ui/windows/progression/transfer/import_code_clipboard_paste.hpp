@@ -7,14 +7,14 @@
 
 class ImportCodeClipboardPaste : public Component, public ISelect, public IPointerDown {
  public:
-  static std::optional<Guid> TryFindSingleGuid(std::string_view text);  // none if there are two different ones
+  static std::optional<Guid> TryFindSingleGuid(std::string_view text);  // nullopt if it has no code, or different ones
 
   void OnCreated() override;
   void OnSelect() override { PasteNews(); }
-  void OnPointerDown(PointerEvent& event) override;  // the tap that pasted needs no keyboard
+  void OnPointerDown(PointerEvent& event) override;  // a tap that has pasted a code opens no keyboard
 
  private:
-  void PasteNews();  // each code once, so that it doesn't take the place of what he types
+  void PasteNews();  // skips the code that was pasted last, so that it doesn't replace what the player types
   void PasteByKeys(InputDevice& keyboard, ControlId key);
   void Paste(const Guid& code);
 

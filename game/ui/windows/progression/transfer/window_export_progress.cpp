@@ -75,5 +75,5 @@ void Window_ExportProgress::FlashCopied() {
 Task<> Window_ExportProgress::Share() {
   co_await Facade::ShareProvider->ShareText("Korvane - My Game Save Migration Code:\n" + _exportedGuid.ToString());
   const bool hasSheet = Facade::Host->Device.IsPhone();
-  if (Alive() && !hasSheet) FlashCopied();  // a desktop shares by its clipboard
+  if (Alive() && !hasSheet) FlashCopied();  // a desktop has no share sheet: the code was copied
 }

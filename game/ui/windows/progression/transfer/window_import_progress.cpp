@@ -29,7 +29,7 @@ constexpr size_t CodeLength = 36;
 Task<> WhenOver(Task<> work) {
   try {
     co_await work;
-  } catch (const std::exception&) {}  // whoever else awaits it deals with that
+  } catch (const std::exception&) {}  // the other code that awaits it handles the error
 }
 
 Task<> BehindLoadingScreen(Task<> work, std::string name) {
@@ -37,11 +37,11 @@ Task<> BehindLoadingScreen(Task<> work, std::string name) {
   return work;
 }
 
-// Has no owner: the window that asked goes with its scene, and the answer is given in the menu.
+// This has no owner: the window is destroyed with its scene, and the result is shown in the menu.
 Task<> ImportAndReturnToMenu(Guid code) {
   co_await BehindLoadingScreen(WorldStreamer::LeaveFor("EmptyScene"), "preparing for importing storage");
   co_await Wait::NextFrame(Facade::CloudStorageMigrator);
-  Facade::DungeonMode->Abandon();  // or his run would end as that of the new hero
+  Facade::DungeonMode->Abandon();  // otherwise the old hero's run would end as the new hero's
 
   auto outcome = WindowHandlers::ImportProgressSuccess;
   std::optional<LowerAppVersionImportException> tooNew;
@@ -68,7 +68,7 @@ Task<> ImportAndReturnToMenu(Guid code) {
   }
 }
 
-// Major and minor stand out, since they decide. None if the text is no version.
+// Highlights major and minor, since only they decide. Returns nullopt if the text isn't a version.
 std::optional<std::string> VersionInColor(const std::string& version, std::string_view color) {
   int major = 0, minor = 0, build = 0;
   if (std::sscanf(version.c_str(), "%9d.%9d.%9d", &major, &minor, &build) < 2) return std::nullopt;
@@ -100,7 +100,8 @@ void Window_ImportProgress::OnCreated() {
   _continue->Clicked.Add(this, [this] {
     _info->SetActive(false);
     _importing->SetActive(true);
-    // Else his first letters would be taken for the keys of the game. A finger's keyboard would cover the window.
+    // Without the focus, the player's first letters would count as keys of the game. On a touch screen the field would
+    // open a keyboard, which covers the window.
     if (InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::MouseAndKeyboard)
       _importCode->Focus();
   });
@@ -116,7 +117,7 @@ void Window_ImportProgress::CheckCode(const std::string& text) {
 void Window_ImportProgress::Import() {
   const std::optional<Guid> code = Guid::Parse(_importCode->Text());
   _wrongCodeFormat->SetActive(!code);
-  _import->Object().SetActive(false);  // also against a second press while the scene goes
+  _import->Object().SetActive(false);  // also prevents a second press while the scene unloads
   if (code) ImportAndReturnToMenu(*code).Detach();
 }
 

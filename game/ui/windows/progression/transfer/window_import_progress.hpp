@@ -1,4 +1,4 @@
-// Takes a code, and puts the progress that it stands for in the place of this device's.
+// Asks for a code, and replaces this device's progress with the one that the code stands for.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 
@@ -20,7 +20,7 @@ class Window_ImportProgress : public KorvaneWindow {
   Ref<UiInputField> _importCode;
 };
 
-// The copy is from a later version of the game: shows both.
+// Shown if the copy is from a later version of the game, with both versions.
 class Window_ImportProgressFailedAppVersion : public KorvaneWindow {
  public:
   void Initialize(const LowerAppVersionImportException& exception);

@@ -1,16 +1,21 @@
-// Whether the progress is safe in the cloud: one answer from the shared slot, the hero's, the sign-in and the network.
+// Whether the progress is saved in the cloud. Combines the states of the shared slot, the hero's slot, the sign-in and
+// the network.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/core/task.hpp"
 #include "game/save/slots/cloud/cloud_save_status.hpp"
 
 namespace CloudSaveStatusSource {
-bool IsOfflinePretended();  // a developer's switch
+bool IsOfflinePretended();  // for developers: acts as if there were no network
 void PretendOffline(bool pretended);
-bool IsOffline();  // looks at the network at most once a second
+bool IsOffline();  // checks the network at most once a second
 
 CloudSaveStatus Current();
-bool IsSavingFailing();  // or can't be written for another reason: then nothing is safe, whatever the cloud has
-void Listen(Entity& owner, Callback<void()> changed);  // for as long as he lives; a change of IsOffline isn't told
+// Whether the last save on this device failed, because the device is full or for another reason. Then no progress is
+// safe, whatever the state of the cloud.
+bool IsSavingFailing();
+// Calls `changed` when Current or IsSavingFailing may have changed, until the owner is destroyed. Changes of IsOffline
+// aren't reported.
+void Listen(Entity& owner, Callback<void()> changed);
 Task<> SaveNow();
 }  // namespace CloudSaveStatusSource

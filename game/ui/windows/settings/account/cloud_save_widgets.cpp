@@ -1,4 +1,4 @@
-// The label that tells the state of the cloud saves, and the button that saves there now.
+// The label that shows the state of the cloud saves, and the button that saves to the cloud now.
 #include "engine/core/local_time.hpp"
 #include "engine/data/types.hpp"
 #include "engine/text/ui_text.hpp"

@@ -1,4 +1,5 @@
-// Signing in to the store's game services by hand, what shows whether one is, and the service's own screens.
+// Buttons that sign in to the store's game services and open their screens, and the widgets that show whether the
+// player is signed in.
 #include "engine/data/types.hpp"
 #include "game/arena/arena_board.hpp"
 #include "game/core/pause_stack.hpp"
@@ -26,7 +27,7 @@ class ManualLogInButton : public ServiceButton {
 };
 REGISTER_TYPE(ManualLogInButton);
 
-// The store's own screens lie over the game, which is paused until they are there.
+// The game is paused while it asks the store to open its own screen. It doesn't wait until that is open.
 class AchievementsButton : public ServiceButton {
   Task<> Run() override {
     co_await Facade::CloudAuth->ManualLogIn();

@@ -15,8 +15,8 @@
 class Window_ExportProgress;
 class Window_ImportProgress;
 
-// Has no owner: the window that asked goes with its scene. The game restarts also if a step fails, or the player would
-// be left in an empty scene.
+// The task has no owner, since the window that starts it is destroyed with its scene. The game restarts even if a step
+// fails: otherwise the player would be left in an empty scene.
 static Task<> DeleteAllProgress(Ref<StorageFacade> slots) {
   for (auto saver : slots->CloudAutoSavers) saver->SetEnabled(false);
   try {

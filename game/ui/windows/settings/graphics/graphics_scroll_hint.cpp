@@ -38,7 +38,7 @@ void GraphicsScrollHint::Play(const UiRect& viewport, UiRect& content, float til
   const auto corners = viewport.WorldCorners();
   _touch->SetPosition((corners[0] + corners[2]) / 2);
 
-  // It goes the way in which more of the list is left. The hint and the list are on one scale.
+  // The finger scrolls towards the end that is farther away. The hint and the list have the same scale.
   const Vec2 touchAt = _touch->AnchoredPosition(), contentAt = content.AnchoredPosition();
   const float below = std::max(content.Length(Axis::Y) - viewport.Length(Axis::Y), 0.f) - contentAt.Y;
   const float way = std::min(_dragShareOfTile * tileHeight, std::max(below, contentAt.Y));

@@ -1,4 +1,4 @@
-// A finger that drags the graphics tiles a little and back, for a player who may not see that they scroll.
+// The picture of a finger that drags the graphics tiles a little and back, to show the player that they scroll.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/tween/tween.hpp"
@@ -12,14 +12,14 @@ class GraphicsScrollHint : public Component {
   static constexpr int Showings = 2, PlayerScrolledHimself = 3;
   static constexpr std::string_view Address = "GraphicsScrollHint";
 
-  static ObservableProperty<int>& Counter();  // how often it was shown, or PlayerScrolledHimself
+  static ObservableProperty<int>& Counter();  // how often the hint was shown, or PlayerScrolledHimself
   static bool ShowingsLeft() { return Counter() < Showings; }
   static void NoteScrolledByPlayer() { Counter() = PlayerScrolledHimself; }
   static void Count() { Counter() += 1; }
 
   float DelaySeconds() const { return _delaySeconds; }
   bool IsShown() const { return _isShown; }
-  void Play(const UiRect& viewport, UiRect& content, float tileHeight);  // until any button is pressed
+  void Play(const UiRect& viewport, UiRect& content, float tileHeight);  // once; any press ends it early
   void Hide();
 
   void OnCreated() override;

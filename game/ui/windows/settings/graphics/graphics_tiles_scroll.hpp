@@ -1,4 +1,4 @@
-// The list of the graphics tiles: how many fit, and its scrolling where not all do.
+// The list of the graphics tiles: how many fit, and how it scrolls if not all do.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/tween/tween.hpp"

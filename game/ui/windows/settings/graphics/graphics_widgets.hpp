@@ -46,14 +46,14 @@ class UIGraphicsTile : public Component, public ISelect {
   Color _dotOn{0.98f, 0.69f, 0.216f, 1}, _dotOff{1, 1, 1, 0.18f};
 };
 
-// Tells what one step would change, and takes it when it is pressed.
+// Shows what one step up or down would change. When it is pressed, the page takes that step.
 class UIGraphicsDeltaCard : public Component {
  public:
   enum class Tone { Neutral, Worse, Better };
 
   UiButton& Button() const { return *_button; }
   void Show(LocString head);
-  void ShowEdge(LocString text);  // there is no such step
+  void ShowEdge(LocString text);  // at the end of the scale, where there is no further step
   void AddLine(LocString text, Tone tone = Tone::Neutral);
   void HideLines();
   void SetUsable(bool usable);

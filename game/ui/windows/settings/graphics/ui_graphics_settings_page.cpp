@@ -161,7 +161,7 @@ void UIGraphicsSettingsPage::Refresh() {
     ShowMode(choice);
   ShowMeasure(*_load, *_loadBar, _focus ? choice.TileLoad(*_focus) : choice.Load());
   ShowMeasure(*_memory, *_memoryBar, _focus ? choice.TileMemory(*_focus) : choice.Memory());
-  _needsLayout = true;  // a card that can't be pressed any more leaves the gamepad's way
+  _needsLayout = true;  // a gamepad must skip a card that can't be pressed any more
 }
 
 void UIGraphicsSettingsPage::ShowMode(const GraphicsChoice& choice) {

@@ -1,4 +1,4 @@
-// The graphics tab: five modes, a tile for each option, and a panel that tells what a change costs before it is made.
+// The graphics tab: six modes, a tile for each option, and a panel that shows what a change costs before it is made.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"
@@ -21,7 +21,7 @@ class UIGraphicsSettingsPage : public Component, public IResized {
   static Name ModeKey(std::optional<GraphicsPreset> preset);  // in the table "Master"
   static std::string PreviewScrollHint();
 
-  void Focus(std::optional<GraphicsTile> tile);  // none: the panel is about the mode
+  void Focus(std::optional<GraphicsTile> tile);  // nullopt: the panel is about the mode
   void Refresh();
 
   void OnCreated() override;
@@ -40,7 +40,7 @@ class UIGraphicsSettingsPage : public Component, public IResized {
   void ApplyPreset(size_t index);
   Task<> RunAsync(Callback<Task<bool>()> action);
 
-  // ui_graphics_settings_page_layout.cpp
+  // In ui_graphics_settings_page_layout.cpp:
   void Layout();
   void Navigate(int columns, int rows);
   bool HintWanted() const;

@@ -1,4 +1,4 @@
-// How the graphics page fits the screen, how a gamepad gets about it, and the hint that its tiles scroll.
+// How the graphics page fits the screen, how a gamepad moves through it, and the hint that its tiles scroll.
 #include "engine/assets/assets.hpp"
 #include "engine/assets/template.hpp"
 #include "engine/ui/layout/ui_grid.hpp"
@@ -45,13 +45,14 @@ void UIGraphicsSettingsPage::Layout() {
   Navigate(grid.Columns, grid.Rows);
 }
 
-// The last two modes stand above the panel, and lead to its cards. The others share the columns of the tiles.
+// The last two mode buttons are above the panel, so Down leads from them to its cards. The other modes are above the
+// tiles.
 void UIGraphicsSettingsPage::Navigate(int columns, int rows) {
   using Target = Ref<UiSelectable>;
   const int modes = int(_modes.size()), tiles = int(_tiles.size()), overTiles = std::max(modes - 2, 1);
   auto mode = [&](int i) -> Target { return i >= 0 && i < modes ? &_modes[size_t(i)]->Button() : nullptr; };
   auto tile = [&](int i) -> Target { return i >= 0 && i < tiles ? &_tiles[size_t(i)]->Button() : nullptr; };
-  // A card at the end of its scale can't be pressed, and must not stand between the focus and the other.
+  // A card at the end of its scale can't be pressed, so the focus must skip it to reach the other card.
   const bool hasLower = _lower->Button().Interactable() || !_higher->Button().Interactable();
   const Target lower = hasLower ? &_lower->Button() : &_higher->Button();
   const Target higher = _higher->Button().Interactable() ? &_higher->Button() : lower;

@@ -1,4 +1,4 @@
-// One language to choose: its code, and its own name in its own letters.
+// The toggle that chooses one language. It shows the language's code, and its name in that language.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/core/observable_property.hpp"
@@ -10,7 +10,8 @@ struct Locale;
 
 class LanguageToggle : public Component {
  public:
-  // All toggles of a group begin before the first ends, so that none of them hears the others being set up.
+  // Call BeginInit on all toggles of a group before the first EndInit, so that none is notified while the others are
+  // set up.
   void BeginInit(const Locale& locale, ObservableProperty<std::string>& languageProp, UiToggleGroup& group);
   void EndInit();
   bool IsOn() const;

@@ -10,7 +10,7 @@ class UiToggleGroup;
 
 class Window_Language : public KorvaneWindow {};
 
-// Its scroll view follows the focus, as every one does.
+// The grid of languages. Its scroll view follows the focus by itself.
 class UISettingsLanguageGrid : public Component, public IResized {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// The tab of the account: sign-in, the saves, the language, the parts of the game that are on this device.
+// The tab of the account: sign-in, saves, achievements, language, downloaded parts of the game, help and store links.
 #pragma once
 #include "game/ui/windows/content_packs/content_pack_totals.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"

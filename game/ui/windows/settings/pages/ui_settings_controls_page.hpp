@@ -1,4 +1,4 @@
-// The settings of the controls: their layout on the screen, the stick, vibration.
+// The settings of the controls: their layout on the screen, the stick, the touch effect, vibration, gamepad icons.
 #pragma once
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"
 

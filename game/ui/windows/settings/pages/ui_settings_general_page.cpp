@@ -56,7 +56,7 @@ void UISettingsGeneralPage::RefreshGraphics() {
   _graphicsNote->Subscribe(LocString("Master", Name(fmt::format("{}-note", mode.Text()))));
   _graphicsLighter->SetInteractable(!_busy && choice.Neighbour(-1) >= 0);
   _graphicsHeavier->SetInteractable(!_busy && choice.Neighbour(+1) >= 0);
-  NavigateNextFrame().Detach();  // a button that can't be used leaves the gamepad's way
+  NavigateNextFrame().Detach();  // a gamepad must skip a button that can't be used
 }
 
 Task<> UISettingsGeneralPage::StepGraphics(int direction) {

@@ -1,4 +1,4 @@
-// The first tab: language, two volumes, the graphics mode, and ways to the other tabs.
+// The first tab: language, two volumes, the graphics mode, links to other tabs, and buttons such as credits and exit.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -7,7 +7,8 @@ class UiLayoutElement;
 
 class UISettingsRow : public Component {
  public:
-  UiSelectable& Control() const;  // what has the focus in this row: its own button if there is nothing to set
+  // The control that takes the focus in this row, or the row's own button if there is nothing to set.
+  UiSelectable& Control() const;
   bool ChangesWithSideArrows() const;
   Ref<SceneObject> Details() const { return _details; }
   bool IsShown() const { return Object().ActiveInTree(); }
@@ -22,7 +23,7 @@ class UISettingsRow : public Component {
   Ref<UiButton> _button;
   Ref<UiLayoutElement> _layout;
   Ref<UiSelectable> _control;
-  Ref<SceneObject> _outline, _details;  // shown while it is selected; the details lie in the page's side panel
+  Ref<SceneObject> _outline, _details;  // shown while the row is selected; the details are in the page's side panel
   Ref<UiLayoutElement> _wideControl;
   float _wideControlWidth = 340, _tallWideControlWidth = 380;
 };

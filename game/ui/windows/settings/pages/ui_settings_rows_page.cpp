@@ -54,7 +54,7 @@ void UISettingsRowsPage::OnFrame() {
   const bool hasGone = before && events->ShowsFocus() && !WindowFocus::CanHaveFocus(before);
   for (auto row : _rows)
     if (row != _selected && row->IsShown() && focused->Tf().IsUnder(row->Tf())) {
-      if (hasGone)  // the player hasn't gone to this row: it only was the nearest to what he had
+      if (hasGone)  // the player didn't choose this row: the focus fell to it when a control of the panel vanished
         WindowFocus::Offer(&_selected->Control().Object());
       else
         Select(*row);
@@ -78,7 +78,7 @@ void UISettingsRowsPage::RefreshNow() {
   std::ranges::sort(_shownRows, {}, [](auto row) { return row->Tf().SiblingIndex(); });
   if (_shownRows.empty()) return;
   if (!_selected || !_selected->IsShown()) Select(*_shownRows.front());
-  UiCanvas::RebuildNow(*_panel);  // details that were shown just now have no places yet
+  UiCanvas::RebuildNow(*_panel);  // details that were just shown haven't been laid out yet
   BuildNavigation();
 }
 
@@ -91,7 +91,7 @@ void UISettingsRowsPage::BuildNavigation() {
                        .Right = row.ChangesWithSideArrows() ? nullptr : panelEntry,
                        .Down = i + 1 < _shownRows.size() ? &_shownRows[i + 1]->Control() : nullptr});
   }
-  if (_window->TabToggle(_tab).IsOn()) _window->LinkTabsTo(_shownRows.front()->Control());  // not as it fades out
+  if (_window->TabToggle(_tab).IsOn()) _window->LinkTabsTo(_shownRows.front()->Control());  // not while fading out
 
   SettingsNavigation::Link(_panelSelectables);
   for (auto control : _panelSelectables) {

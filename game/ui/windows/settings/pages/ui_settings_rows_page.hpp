@@ -8,8 +8,8 @@
 class UISettingsRow;
 class Window_Settings;
 
-// The selection follows the focus, and keys and gamepads move through the page in reading order. Whoever overrides
-// OnEnabled or Describe calls the base's.
+// The selection follows the focus. Up and Down lead from row to row, and Right into the panel, except from a slider.
+// Overrides of OnEnabled and Describe must call those of this class.
 class UISettingsRowsPage : public Component, public IResized {
  public:
   Window_Settings& Window() const { return *_window; }
@@ -17,7 +17,7 @@ class UISettingsRowsPage : public Component, public IResized {
   void Select(UISettingsRow& row);
   void Refresh();  // after a row was shown or hidden; done once, in the next frame
   void Layout();
-  static UiSelectable& FirstInReadingOrder(std::span<const Ref<UiSelectable>> controls);  // of at least one
+  static UiSelectable& FirstInReadingOrder(std::span<const Ref<UiSelectable>> controls);  // `controls` can't be empty
 
   void OnEnabled() override {
     Layout();
@@ -40,8 +40,8 @@ class UISettingsRowsPage : public Component, public IResized {
   Ref<UiRect> _list, _panel;
   std::vector<Ref<UISettingsRow>> _rows;
   float _panelWidth = 760, _narrowPanelWidth = 660, _panelGap = 50;
-  float _wideCanvasWidth = 2100;  // from which on the panel is the wide one
-  float _tallRowsAspect = 1.5f;   // below it the screen is a tablet's
+  float _wideCanvasWidth = 2100;  // a canvas at least this wide gets the wide panel, unless its rows are tall
+  float _tallRowsAspect = 1.5f;   // rows are tall on screens that are narrower than this, such as tablets
   float _rowHeight = 92, _tallRowHeight = 104;
 
   Ref<UISettingsRow> _selected;

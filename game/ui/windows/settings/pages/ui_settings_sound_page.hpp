@@ -1,4 +1,4 @@
-// The volumes.
+// The sound tab, with the volumes.
 #pragma once
 #include "game/core/observable_property.hpp"
 #include "game/ui/windows/settings/pages/ui_settings_rows_page.hpp"

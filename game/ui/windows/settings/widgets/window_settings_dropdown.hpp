@@ -11,7 +11,7 @@ class UILocalizedLabel;
 
 class WindowSettingsDropdown : public Component {
  public:
-  // Offers every enumerator, in place of what it offered before.
+  // Offers all enumerators of E. Replaces what an earlier call offered.
   template <class E> void Subscribe(IObservableProperty<E>& value) {
     const Ref<IObservableProperty<E>> target = &value;
     Bind(value, {&EnumNames::Of<E>(),
@@ -24,7 +24,7 @@ class WindowSettingsDropdown : public Component {
   void Describe(Fields& f) override;
 
  private:
-  struct Binding {  // an enumeration of any type
+  struct Binding {  // the saved value, whatever its enumeration
     const EnumNames* Options = nullptr;
     Callback<int64_t()> Read;
     Callback<void(int64_t)> Write;
@@ -33,7 +33,7 @@ class WindowSettingsDropdown : public Component {
   void ShowValue();
 
   Ref<UiButton> _button;
-  Ref<UILocalizedLabel> _caption;  // of its row, and the title of the list
+  Ref<UILocalizedLabel> _caption;  // the row's caption, also used as the title of the list
   Ref<UILocalizedLabel> _valueLabel;
 
   Binding _binding;

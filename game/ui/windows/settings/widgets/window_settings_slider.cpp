@@ -15,7 +15,7 @@ void WindowSettingsSlider::Describe(Fields& f) {
 }
 
 void WindowSettingsSlider::OnCreated() {
-  // Keys and gamepads never let go of anything, so their steps are written at once.
+  // Keys and gamepads raise no PointerUp, so their steps are written at once.
   _slider->Changed.Add(this, [this](float position) {
     if (!_delayed || !IsHeld()) _write(position);
   });
@@ -29,7 +29,7 @@ void WindowSettingsSlider::Released() {
 bool WindowSettingsSlider::IsHeld() const { return _slider->State() == UiState::Pressed; }
 
 void WindowSettingsSlider::Bind(IObservableProperty<>& value, Binding binding) {
-  _write = nullptr;  // a new range may move the slider, which must not reach the old value
+  _write = nullptr;  // SetRange may move the slider, which must not change the old value
   _slider->SetRange(binding.Min, binding.Max);
   _slider->SetWholeSteps(binding.WholeSteps);
   binding.Show();
@@ -63,7 +63,7 @@ void WindowSettingsSlider::BindEnum(IObservableProperty<>& value, const EnumName
                                     EnumLook look, Callback<int64_t()> read, Callback<void(int64_t)> write) {
   if (steps.empty())
     for (auto& enumerator : names.All()) steps.push_back(enumerator.Value);
-  const int64_t first = steps.front();  // where a value stands that is none of the steps
+  const int64_t first = steps.front();  // where the slider stands if the value isn't among the steps
   if (look.InverseOrder) std::ranges::reverse(steps);
   auto name = [&names, look](UILocalizedLabel& label, int64_t option) {
     if (look.LocalizedLabels)

@@ -8,18 +8,18 @@
 class SliderWithEvents;
 class UILocalizedLabel;
 
-// Each Subscribe takes the place of what it showed before. A value that the slider can't show stays as it is until the
-// player moves it.
+// Each SubscribeSlider replaces the previous binding. A saved value that the slider can't show isn't changed until the
+// player moves the slider.
 class WindowSettingsSlider : public Component, public IPointerDown, public IPointerUp {
  public:
   struct EnumLook {
-    bool InverseOrder = false, LocalizedLabels = true;  // else the enumerators' numbers
+    bool InverseOrder = false, LocalizedLabels = true;  // LocalizedLabels false: shows the enumerators' numbers
   };
 
   void SubscribeSlider(IObservableProperty<float>& value, float min = 0, float max = 1);
-  // A share in steps: on a scale on which 1 is `max`, it goes from `min` on in steps of `scaler`.
+  // The value goes from min / max to 1, in steps of scaler / max.
   void SubscribeSlider(IObservableProperty<float>& value, int min, int max, float scaler);
-  // A step for each of `values`; without any, for each enumerator.
+  // A step for each of `values`, or for each enumerator if `values` is empty.
   template <class E>
   void SubscribeSlider(IObservableProperty<E>& value, EnumLook look, std::span<const E> values = {}) {
     const Ref<IObservableProperty<E>> target = &value;
@@ -32,7 +32,7 @@ class WindowSettingsSlider : public Component, public IPointerDown, public IPoin
   bool IsHeld() const;  // by a finger or the mouse
 
   void OnCreated() override;
-  void OnPointerDown(PointerEvent&) override {}  // so that the row hears of the release
+  void OnPointerDown(PointerEvent&) override {}  // OnPointerUp is only sent to the object that handles the press
   void OnPointerUp(PointerEvent&) override { Released(); }
   void Describe(Fields& f) override;
 
@@ -50,8 +50,8 @@ class WindowSettingsSlider : public Component, public IPointerDown, public IPoin
   void WritePercent(Ref<UILocalizedLabel> label, float value);
 
   Ref<SliderWithEvents> _slider;
-  Ref<UILocalizedLabel> _label, _maxLabel;  // the second may be left out
-  bool _delayed = false;                    // a pointer's change is written only when it lets go
+  Ref<UILocalizedLabel> _label, _maxLabel;  // _maxLabel may be null
+  bool _delayed = false;                    // a value set by dragging is written only on release
 
   Callback<void(float position)> _write;
   Subscription _follows;

@@ -21,7 +21,8 @@ void WindowSettingsToggle::Subscribe(IObservableProperty<bool>& prop) {
   ShowOnceEntered().Detach();
 }
 
-// A window that opens starts all animations in its tree, those of both states among them.
+// A window that opens plays all animations in its tree, including those of both states. Afterwards the look of the
+// present state is shown again.
 Task<> WindowSettingsToggle::ShowOnceEntered() {
   constexpr int Frames = 3;
   for (int i = 0; i < Frames; ++i) co_await Wait::NextFrame(this);
@@ -31,5 +32,5 @@ Task<> WindowSettingsToggle::ShowOnceEntered() {
 void WindowSettingsToggle::Show(bool on, bool isFirst) {
   _toggle->SetOnQuietly(on);
   UITweenExtensions::EnterAnimations(on ? _on : _off).Detach();
-  UITweenExtensions::ExitAnimations(on ? _off : _on, isFirst).Detach();  // what was never shown has nowhere to go from
+  UITweenExtensions::ExitAnimations(on ? _off : _on, isFirst).Detach();  // the first time, without an animation
 }

@@ -1,4 +1,4 @@
-// A switch that shows and writes a saved yes or no.
+// A switch that shows and changes a saved bool.
 #pragma once
 #include <vector>
 
@@ -9,7 +9,7 @@ class UiToggle;
 
 class WindowSettingsToggle : public Component {
  public:
-  void Subscribe(IObservableProperty<bool>& prop);  // in place of what it showed before
+  void Subscribe(IObservableProperty<bool>& prop);  // replaces the previous binding
 
   void Describe(Fields& f) override;
 
@@ -18,7 +18,7 @@ class WindowSettingsToggle : public Component {
   void Show(bool on, bool isFirst);
 
   Ref<UiToggle> _toggle;
-  std::vector<Ref<SceneObject>> _on, _off;  // their animations bring in the look of each state
+  std::vector<Ref<SceneObject>> _on, _off;  // their animations show and hide the look of each state
 
   Ref<IObservableProperty<bool>> _prop;
   Subscription _follows, _writes;

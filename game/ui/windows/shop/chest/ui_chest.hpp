@@ -9,7 +9,7 @@ class CharacterAnimator;
 class UIChest : public Component {
  public:
   Task<> Open();     // ends when the lid is up
-  Task<> Receive();  // it throws out the next reward; ends when that leaves it
+  Task<> Receive();  // plays the throw of a reward; ends when the reward should come out
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -9,7 +9,8 @@ class UiButton;
 
 class UIIapDonateChestPresenter : public Component {
  public:
-  Callback<void()> OverrideButtonClickedHandler;  // in place of the question whether to buy it
+  // If set, a click calls this instead of asking whether to buy the chest.
+  Callback<void()> OverrideButtonClickedHandler;
 
   void Initialize(Ptr<DonateChestData> data);
   const Ptr<DonateChestData>& Data() const { return _chestData; }

@@ -118,7 +118,7 @@ Task<> Window_Chest::ShowHandHint() {
   Tweens::Value(this, 1.f, 0.f, PulseSeconds, fade).Yoyo().On(Clock::Unscaled);
 }
 
-// Until the lid is up there is nothing to take out.
+// Taps are ignored while the lid is opening.
 Task<> Window_Chest::TapChest() {
   if (_isOpening) co_return;
   if (!std::exchange(_opened, true)) {
@@ -147,24 +147,24 @@ Task<> Window_Chest::ShowNextReward(bool playAnimation) {
   auto& cell = static_cast<UiRect&>(reward.Presenter->Tf());
   auto& look = *reward.Presenter->Find<UiGroup>();
   look.SetAlpha(0);
-  look.SetBlocksHits(false);  // it flies before the chest, which the player may be tapping
+  look.SetBlocksHits(false);  // the cell flies in front of the chest, and mustn't catch the player's taps
   UiCanvas::RebuildNow(*_positionsHolder);
-  cell.SetSize(reward.Position->Size() / reward.Position->LocalScale().X);  // it takes over the scale on its way
+  cell.SetSize(reward.Position->Size() / reward.Position->LocalScale().X);  // it gets that scale as it moves
   co_await Wait::NextFrame(this);
 
   cell.SetPosition(_flyFrom->Position());
   cell.SetLocalScale(Vec3::One * 1.2f);
-  if (playAnimation && _chest) co_await _chest->Receive();  // it goes as soon as the window closes
+  if (playAnimation && _chest) co_await _chest->Receive();  // the chest is destroyed as soon as the window closes
   if (!Alive() || IsClosingOrClosed()) co_return;
   SoundManager::PlaySfx2D(_itemAppear);
   if (_holder) _holder->ShowReward(reward.Presenter->Item());
   _animation = RevealOf(reward);
 }
 
-// Its end may start the next one, which then is the current one.
+// Empties _animation first, since completing the old one may start the next reveal.
 void Window_Chest::FinishCurrentReveal() { std::exchange(_animation, Tween()).Complete(); }
 
-// It springs to the middle, where it can be seen, and then goes to its place while the others make room.
+// The reward springs up above the chest, where it can be seen. Then the others make room, and it goes to its place.
 Sequence Window_Chest::RevealOf(const Shown& reward) {
   constexpr double Step = 0.1;
   auto& cell = static_cast<UiRect&>(reward.Presenter->Tf());

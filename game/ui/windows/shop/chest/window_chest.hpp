@@ -1,4 +1,5 @@
-// A chest on a stage: the player taps it, and what the hero has already got comes out piece by piece.
+// A window with a chest on a stage. The player taps the chest, and the rewards come out one by one. The hero already
+// has them.
 #pragma once
 #include <deque>
 #include <vector>
@@ -24,7 +25,7 @@ class Window_Chest : public KorvaneWindow {
  public:
   using Rewards = std::vector<Ptr<IInventoryItem>>;
 
-  // Before it is opened. The chest is a template with a UIChest.
+  // Call it before the window is opened. `chest` is a template with a UIChest.
   void Initialize(const LocString& title, const AssetRef<Template>& chest, const Rewards& rewards);
   void Initialize(const LocString& title, const AssetRef<Template>& chest, const std::vector<Reward>& rewards);
 

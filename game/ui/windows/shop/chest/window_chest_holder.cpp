@@ -67,7 +67,8 @@ Task<> Window_ChestHolder::ThrowItem(Ptr<IInventoryItem> item) {
   Tweens::TurnBy(piece.Tf(), {0, 360, 0}, Seconds).On(Clock::Unscaled);
 }
 
-// To both sides of the chest in turn, and not before it, where the row of cells is.
+// Returns where the next reward lands: to the left and right of the chest in turn, but not in front of it, where the
+// row of cells is.
 Vec3 Window_ChestHolder::NextLanding() {
   constexpr float Distance = 1.5f;
   constexpr std::array Directions{-75.f, 75.f, -110.f, 110.f, -48.f, 48.f};

@@ -10,13 +10,13 @@ class IInventoryItem;
 class Texture;
 class UIChest;
 
-// It is lit and moves while the game is paused.
+// The stage is lit and animated even while the game is paused.
 class Window_ChestHolder : public Component {
  public:
   Task<Ref<UIChest>> Initialize(std::string chest);  // puts this template on the stage, in place of what is there
-  Ptr<Texture> ShowIn(Vec2 pictureSize);             // what the camera sees from now on
+  Ptr<Texture> ShowIn(Vec2 pictureSize);             // returns the texture that the camera draws into from now on
 
-  // Lets it spring from the chest. The hero has it already, so this is only to be looked at.
+  // Lets a copy of the reward spring from the chest, only to be looked at: the hero already has the reward.
   void ShowReward(const Ptr<IInventoryItem>& reward);
 
   void Describe(Fields& f) override;

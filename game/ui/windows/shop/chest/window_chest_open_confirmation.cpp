@@ -33,7 +33,7 @@ void Window_ChestOpenConfirmation::Initialize(Ptr<DonateChestData> chest) {
 
 void Window_ChestOpenConfirmation::Buy() {
   if (!_chest || State() != WindowState::Opened) return;
-  const Ptr<DonateChestData> chest = std::exchange(_chest, nullptr);  // once
+  const Ptr<DonateChestData> chest = std::exchange(_chest, nullptr);  // so that a second click does nothing
   if (Facade::Storage->CurrentCharacterStorage().Wallet.IsEnoughCurrencyWithSignal(chest->Price())) {
     chest->OpenPurchased().Detach();
     FirebaseAnalyticsProvider::Send(

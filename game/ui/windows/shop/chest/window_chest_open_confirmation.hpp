@@ -1,4 +1,4 @@
-// Asks before a chest of the shop is paid and opened.
+// Asks whether to buy and open a chest of the shop.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

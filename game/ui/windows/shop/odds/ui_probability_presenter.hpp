@@ -1,4 +1,4 @@
-// A thing that a chest may hold, and its share among those of its kind.
+// An item that a chest may hold, and its probability among the items of the same list.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -8,7 +8,7 @@ class UILocalizedLabel;
 
 class UIProbabilityPresenter : public Component {
  public:
-  static float WeightOf(const IInventoryItem& item);  // 0 for what has no definition
+  static float WeightOf(const IInventoryItem& item);  // 0 if the item has no definition
   void Initialize(Ptr<IInventoryItem> item, float totalWeight);
   void Describe(Fields& f) override;
 

@@ -22,7 +22,7 @@ REGISTER_TYPE(Window_Probabilities);
 namespace {
 using Definitions = DropSetting::Definitions;
 
-// In the look of a tier, if one is given.
+// Returns the definitions as items that can be shown. If `style` is given, all have the look of that tier.
 Window_ProbabilitiesCategoryPage::Items ViewsOf(const Definitions& definitions, Ref<ItemStyle> style = {}) {
   Window_ProbabilitiesCategoryPage::Items views;
   for (auto& definition : definitions) {
@@ -37,7 +37,7 @@ RarityHeader HeaderOf(const RarityChance& chance) {
   return {chance.Rarity->StyleName(), chance.Chance, chance.Rarity->BackgroundColor()};
 }
 
-// These come so often that they share a page.
+// Whether the tier is one of the common ones, which share a page.
 bool IsCommon(Ref<ItemStyle> style) {
   const ItemStylesCollection& styles = *Facade::ItemStylesCollection;
   return style == styles.Normal() || style == styles.Magic() || style == styles.Rare();

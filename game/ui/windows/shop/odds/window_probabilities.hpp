@@ -1,4 +1,4 @@
-// Tells what a chest of the shop can hold, and how likely each of it is.
+// Shows what a chest of the shop can hold, and how likely each thing is.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 
@@ -10,7 +10,7 @@ class Window_ProbabilitiesRarityLabel;
 
 class Window_Probabilities : public KorvaneWindow {
  public:
-  static Task<> Show(Ptr<DonateChestData> chestData);  // opens one
+  static Task<> Show(Ptr<DonateChestData> chestData);  // opens the window
   Task<> Initialize(Ptr<DonateChestData> chestData);
   void Describe(Fields& f) override;
 

@@ -1,4 +1,4 @@
-// All things of one kind that a chest may hold. It begins with the rarest, and shows the rest when asked.
+// Lists all items of one kind that a chest may hold. At first it shows only the rarest; a button adds the others.
 #pragma once
 #include <vector>
 
@@ -19,7 +19,7 @@ class Window_ProbabilitiesCategoryPage : public Component {
   void Describe(Fields& f) override;
 
  private:
-  Task<> AddRows(size_t from, size_t to);  // one in each frame
+  Task<> AddRows(size_t from, size_t to);  // adds one row a frame
   Task<> Expand();
 
   Ref<Transform> _headerHolder, _holder;

@@ -1,4 +1,4 @@
-// After how many chests without one the better tiers are certain to come.
+// Shows after how many chests without an item of a high tier such an item becomes likelier, and then certain.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/items/drops/drop_setting.hpp"

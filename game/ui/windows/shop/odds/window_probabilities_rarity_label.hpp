@@ -1,4 +1,4 @@
-// A tier or a kind of things with its chance, on its colour.
+// A label with the name and the chance of a tier or a kind of item, on a background in its colour.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/math/color.hpp"

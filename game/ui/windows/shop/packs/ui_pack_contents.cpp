@@ -27,7 +27,8 @@ Sets SetsWith(const std::vector<Ref<EquipmentData>>& pieces) {
   return sets;
 }
 
-// The complete set of which the pack has the most pieces; of equal ones the first.
+// Returns the equipment set that the pack completes, or null. Of several sets, returns the one with the most pieces in
+// the pack.
 Ptr<EquipmentSetData> CompletedBy(const std::vector<Ref<EquipmentData>>& pieces) {
   auto isInPack = [&](EquipmentData& piece) { return Contains(pieces, Ref<EquipmentData>(&piece)); };
   Ptr<EquipmentSetData> best;

@@ -1,4 +1,5 @@
-// What a pack of the shop holds: one cell for each thing, and in words how much it is and which set it completes.
+// Shows what a pack of the shop holds: a cell for each item, and the bonus of the equipment set that the pack
+// completes. The window itself shows the Subtitle, which has the number of items.
 #pragma once
 #include <span>
 #include <vector>
@@ -18,12 +19,12 @@ class UIPackContents : public Component {
   using Items = std::vector<Ptr<PackRewardAsInventoryItem>>;
 
   Event<Ptr<IInventoryItem>> ItemClicked;
-  Event<Ptr<IInventoryItem>> SelectedChanged;  // none if nothing is selected any more
+  Event<Ptr<IInventoryItem>> SelectedChanged;  // null if nothing is selected any more
   LocString Subtitle;                          // "12 items, 2 of them legendary"
 
-  // With `selectFirst` one of them is always selected.
+  // With `selectFirst`, one of the rewards is always selected.
   void Present(std::span<const Reward> rewards, bool selectFirst);
-  static Items Merge(std::span<const Reward> rewards);  // what comes twice is one item with the sum
+  static Items Merge(std::span<const Reward> rewards);  // rewards of the same item become one, with their sum
 
   void OnCreated() override;
   void Describe(Fields& f) override;

@@ -1,4 +1,4 @@
-// One thing of a pack, large: it bobs before a ring that slowly turns.
+// A large picture of one item of a pack. It bobs in front of a ring that slowly turns.
 #pragma once
 #include "engine/scene/component.hpp"
 
@@ -9,7 +9,7 @@ class UiRect;
 
 class UIPackShowcase : public Component {
  public:
-  void Show(Ptr<IInventoryItem> item);  // none: it stays as it is
+  void Show(Ptr<IInventoryItem> item);  // null: changes nothing
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
@@ -21,5 +21,5 @@ class UIPackShowcase : public Component {
   Ref<UILocalizedLabel> _name;
   Ref<UiRect> _ring;
   float _bobHeight = 14, _bobDuration = 2, _ringTurnDuration = 120;
-  int _version = 0;  // of what is shown: an icon that comes after it has changed is dropped
+  int _version = 0;  // counts the calls of Show; an icon that loads after a newer call is dropped
 };

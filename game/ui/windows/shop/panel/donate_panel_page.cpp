@@ -21,7 +21,8 @@ std::vector<Ref<IAlertSource>> DonatePanelPage::AlertSources(bool inactive) {
   return Object().FindAllBelow<IAlertSource>(inactive);
 }
 
-// Pointers don't reach what isn't drawn, but keys and gamepads would.
+// Controls on a disabled canvas can't be clicked, but keys and gamepads would still reach them, so the group is
+// disabled too.
 void DonatePanelPage::SetVisible(bool visible) {
   _canvas->SetEnabled(visible);
   _canvasGroup->SetInteractable(visible);
@@ -45,7 +46,7 @@ Task<> DonatePanelPage::CloseAsync(bool instant) {
   Closing.Raise();
   _canvas->SetCatchesHits(false);
   co_await _window->ExitAnimations(Object(), instant);
-  if (call != _calls) co_return;  // it was opened again, and must not go out of sight
+  if (call != _calls) co_return;  // a newer call decides whether the page is visible
   SetVisible(false);
   Closed.Raise();
 }

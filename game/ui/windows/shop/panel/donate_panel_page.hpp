@@ -1,4 +1,4 @@
-// One page of the shop panel. Its kinds add what is sold there.
+// One page of the shop panel. Some pages have a derived class, which fills their cards.
 #pragma once
 #include <vector>
 
@@ -19,7 +19,7 @@ class DonatePanelPage : public Component {
   DonatePageId PageId() const { return _pageId; }
   virtual std::vector<Ref<IAlertSource>> AlertSources(bool inactive = false);
 
-  // Both run in full however the page is; the last call wins. `instant` skips the animations.
+  // Both run in full even if the page is already open or closed. The last call wins. `instant` skips the animations.
   void Open(bool instant = false) { OpenAsync(instant).Detach(); }
   void Close(bool instant = false) { CloseAsync(instant).Detach(); }
 
@@ -27,7 +27,7 @@ class DonatePanelPage : public Component {
   void Describe(Fields& f) override;
 
  protected:
-  virtual void Initialize() {}  // once, when it is first opened
+  virtual void Initialize() {}  // called once, when the page is first opened
 
  private:
   Task<> OpenAsync(bool instant);
@@ -35,9 +35,9 @@ class DonatePanelPage : public Component {
   void SetVisible(bool visible);
 
   DonatePageId _pageId = DonatePageId::Recommended;
-  Ref<KorvaneWindow> _window;  // whose animations it runs
+  Ref<KorvaneWindow> _window;  // runs the page's animations
   Ref<UiCanvas> _canvas;
   Ref<UiGroup> _canvasGroup;
   bool _initialized = false;
-  int _calls = 0;  // of the two
+  int _calls = 0;  // of OpenAsync and CloseAsync
 };

@@ -42,7 +42,7 @@ int DonateResourcesShop::Count() const {
       Items(), [](const Good& good) { return good->AdWatchesPrice && good->AvailableCount() > 0; }));
 }
 
-// Somebody else may have renewed the stock by looking at it.
+// Compares the time of the next renewal too, since other code that reads the stock may have renewed it.
 bool DonateResourcesShop::IsOutdated() const {
   if (!_data) return false;
   return !_soldUntil || _data->NextRegenerateAt() != *_soldUntil || *_soldUntil < Facade::DateTimeProvider->UtcNow();
@@ -60,7 +60,7 @@ const DonateResourcesShop::Goods& DonateResourcesShop::Items() const {
   return _items;
 }
 
-// The badge of the page may have asked for the new goods already.
+// Compares _shownUntil, since the page's badge may already have loaded the new goods.
 Task<> DonateResourcesShop::FollowStock() {
   while (_data) {
     Items();
@@ -73,7 +73,7 @@ Task<> DonateResourcesShop::FollowStock() {
   }
 }
 
-// What can be had for ads comes first, and money last.
+// The sort key of a good. Goods for ads come first. Among goods with the same SortingOrder, money comes last.
 static auto PlaceInShop(const Good& good) {
   const auto data = good->Data();
   const bool isMoney = good->Currency() || good->ItemCategory().Is(ItemCategory::Currency);

@@ -1,4 +1,5 @@
-// A page of the shop panel with a stock of its own, some of it for ads. It follows the stock when that is renewed.
+// A page of the shop panel with its own stock. Some of the goods are paid for by watching ads. The page changes when
+// the stock is renewed.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/date_time.hpp"
@@ -16,8 +17,9 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
  public:
   using Goods = std::vector<Ptr<MerchantItemToSellAsInventoryItem>>;
 
-  int Count() const override;                                                    // of the goods for ads that are left
-  std::vector<Ref<IAlertSource>> AlertSources(bool) override { return {this}; }  // its cells count the same goods
+  int Count() const override;  // how many goods for ads are left
+  // Returns only the page itself, since its cells count the same goods.
+  std::vector<Ref<IAlertSource>> AlertSources(bool) override { return {this}; }
 
   void Describe(Fields& f) override;
 
@@ -25,7 +27,7 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
   void Initialize() override;
 
  private:
-  const Goods& Items() const;  // loaded when they are first wanted, and anew after a restock
+  const Goods& Items() const;  // loaded on first use, and again after a restock
   bool IsOutdated() const;
   Task<> FollowStock();
   Task<> SpawnItems();
@@ -41,8 +43,8 @@ class DonateResourcesShop : public DonatePanelPage, public IAlertSource {
 
   mutable Goods _items;
   mutable std::vector<Subscription> _stockWatches;
-  mutable std::optional<DateTime> _soldUntil;  // when the stock of these goods ends; none before they are loaded
-  std::optional<DateTime> _shownUntil;         // the same of those that have cells
+  mutable std::optional<DateTime> _soldUntil;  // when _items will be replaced; nullopt before they are loaded
+  std::optional<DateTime> _shownUntil;         // the _soldUntil of the goods that are shown
   std::optional<Restock::Hold> _adIsRunning;
   CancelSource _spawning;
   bool _isBuying = false;

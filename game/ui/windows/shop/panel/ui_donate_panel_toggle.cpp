@@ -19,7 +19,7 @@ void UIDonatePanelToggle::OnCreated() {
   UpdateUI(_toggle->IsOn());
 }
 
-// A card that is hidden now may come later: of a timed offer, for one.
+// Listens to hidden cards too, since they may be shown later, such as the card of a timed offer.
 void UIDonatePanelToggle::SetPage(DonatePanelPage& page) {
   _page = &page;
   for (auto source : page.AlertSources(true)) source->Updated.Add(this, &UIDonatePanelToggle::ScheduleCount);

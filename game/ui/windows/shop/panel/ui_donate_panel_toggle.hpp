@@ -1,4 +1,4 @@
-// The tab of a page of the shop panel. Its badge counts what needs the player there.
+// The tab of a page of the shop panel. Its badge counts the page's alerts.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"

@@ -62,7 +62,7 @@ Task<> UIFreePack::Claim() {
   const Task<> claiming = _data->Claim();
   UpdateButtons();
   co_await claiming;
-  if (Alive()) UpdateButtons();  // a chest is rolled first
+  if (Alive()) UpdateButtons();  // again, since a pack counts as claimed only after its chest is rolled
 }
 
 void UIFreePack::UpdateButtons() {
@@ -72,7 +72,8 @@ void UIFreePack::UpdateButtons() {
 
 void UIFreePack::UpdateUI() {
   const bool available = _data->IsAvailable(), isPaid = _data->RewardedAdPrice().has_value();
-  const bool isTaken = !available && _data->Cache().Claimed;  // else nobody vouches for the clock
+  // A pack that is neither available nor claimed has to wait until the clock can be trusted.
+  const bool isTaken = !available && _data->Cache().Claimed;
   const auto restoresAt =
       isTaken && Facade::ServerDateTimeProvider->IsDateTimeSynchronized() ? _data->RestoresAtDateTime() : std::nullopt;
   _soldOutOverlay->SetActive(isTaken && !isPaid);

@@ -1,4 +1,4 @@
-// The card of a free pack in the shop panel. It says when the pack comes again.
+// The card of a free pack in the shop panel. It shows when the pack will be available again.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/kit/widgets/ui_alert.hpp"
@@ -12,9 +12,9 @@ class UiButton;
 
 class UIFreePack : public Component, public IAlertSource {
  public:
-  int Count() const override;  // 1 while it can be taken
+  int Count() const override;  // 1 while the pack can be taken
   const FreePackData& Data() const { return *_data; }
-  UiButton& Button() const { return *_button; }  // which takes it, if no ad is to be watched for it
+  UiButton& Button() const { return *_button; }  // a click takes the pack if it costs no ads
 
   void OnCreated() override;
   void Describe(Fields& f) override;

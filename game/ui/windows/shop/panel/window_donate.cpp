@@ -31,7 +31,7 @@ void Window_Donate::OnCreated() {
   }
 }
 
-// The focus may be in the page that goes.
+// The tab takes the focus, which may be in the page that closes.
 void Window_Donate::ShowPage(size_t index, bool isOn) {
   if (!isOn) {
     _pages[index]->Close();
@@ -41,7 +41,8 @@ void Window_Donate::ShowPage(size_t index, bool isOn) {
   WindowFocus::Offer(&_toggles[index]->Object());
 }
 
-// What had the focus may have been the last of its kind.
+// The control with the focus may have vanished, such as the last item that was for sale: then the open tab takes the
+// focus.
 void Window_Donate::OnLateFrame() {
   if (WindowFocus::CanHaveFocus(Focus)) return;
   for (auto tab : _toggles)

@@ -7,12 +7,13 @@
 
 class UIDonatePanelToggle;
 
-// One window serves the whole visit to the world, and keeps its pages.
+// The window and its pages are created once in each gameplay scene, and reused whenever the panel opens.
 class Window_Donate : public KorvaneWindow {
  public:
   using PageId = DonatePageId;
 
-  // Shows this page now, if the panel is open, and at each later opening. None has that id: the first.
+  // Shows this page now, if the panel is open, and at each later opening. If no page has this id, later openings show
+  // the first.
   void OpenPage(PageId pageId);
   static Task<Ref<Window_Donate>> OpenAt(PageId pageId);
 
@@ -33,5 +34,5 @@ class Window_Donate : public KorvaneWindow {
   std::vector<Ref<IPanelAnimation>> _animations;  // that play with the window; the pages have their own
   std::vector<Ref<DonatePanelPage>> _pages;
   std::vector<Ref<UIDonatePanelToggle>> _toggles;  // one for each page, in the same order
-  Ref<DonatePanelPage> _openPage;                  // that was asked for last
+  Ref<DonatePanelPage> _openPage;                  // the page of the last call of OpenPage
 };

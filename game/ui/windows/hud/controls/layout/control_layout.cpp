@@ -9,7 +9,7 @@ MobileUI& ControlLayout::Saved() { return Facade::Storage->SharedStorage->Settin
 std::string ControlLayout::KeyOf(std::string_view name) {
   std::string key(name);
   std::erase_if(key, [](char c) { return c == ' ' || c == '(' || c == ')'; });
-  std::ranges::replace(key, '.', '_');  // dots part the keys of a path
+  std::ranges::replace(key, '.', '_');  // dots separate the keys of a path
   return key;
 }
 

@@ -7,7 +7,7 @@
 
 class SceneObject;
 
-// A control in play and its twin in the editing window have one name, and so one entry.
+// A control in play and its twin in the editing window have the same name, and so share an entry.
 namespace ControlLayout {
 MobileUI& Saved();
 std::string KeyOf(std::string_view name);  // "Skill Button (1)" is "SkillButton1"

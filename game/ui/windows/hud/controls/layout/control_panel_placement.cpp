@@ -6,7 +6,7 @@
 namespace {
 enum class Side { Left, Right, Below, Above };
 
-// The panel's lower left corner, moved along one axis so that the panel lies on that side of something.
+// The panel's lower left corner, moved along one axis so that the panel lies on that side of `what`.
 Vec2 Beside(const Rect& what, Side side, Vec2 corner, Vec2 size, float gap) {
   switch (side) {
     case Side::Left: return {what.Min.X - gap - size.X, corner.Y};
@@ -45,7 +45,7 @@ std::optional<int> Pick(std::span<const Rect> candidates, std::span<const Rect> 
 auto ControlPanelPlacement::Candidates(bool preferLeft, const Rect& control, Vec2 size, const Rect& area,
                                        const Rect& blocked, float gap) -> Places {
   using enum Side;
-  // Flush with the control's middle, with its upper or left edge, and with its lower or right one.
+  // Aligned with the control's middle, with its upper or left edge, and with its lower or right one.
   const Vec2 alignments[]{
       control.Center() - size * 0.5f, {control.Min.X, control.Max.Y - size.Y}, {control.Max.X - size.X, control.Min.Y}};
   Places places;

@@ -8,13 +8,14 @@
 namespace ControlPanelPlacement {
 using Places = std::array<Rect, 12>;
 
-// Three on each side: the preferred one, the opposite one, below, above. They are kept in the area, and moved past what
-// is blocked.
+// Three places on each side of the control: the preferred side, the opposite one, below, above. They are kept in the
+// area, and moved past the blocked rectangle.
 Places Candidates(bool preferLeft, const Rect& control, Vec2 size, const Rect& area, const Rect& blocked, float gap);
 
 bool IsFree(const Rect& candidate, const Rect& control, const Rect& blocked);
 
-// The free one that covers the fewest others; failing that, one that leaves the control to be seen; else the first.
+// Returns the index of the free candidate that covers the fewest of `others`. If no candidate is free, returns one that
+// doesn't cover the control, or 0 if all of them do.
 int ChooseIndex(std::span<const Rect> candidates, const Rect& control, const Rect& blocked,
                 std::span<const Rect> others);
 

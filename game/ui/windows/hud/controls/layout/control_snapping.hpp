@@ -11,7 +11,7 @@ struct Result {
   std::optional<float> GuideX, GuideY;  // the lines that it has snapped to
 };
 
-// Centres meet centres, and edges their own kind, if they are nearer than the threshold. The nearest wins, then the
-// first.
+// Centres snap to centres, and edges to the same edge of others, if they are nearer than the threshold. The nearest
+// match wins, or the first of equally near ones.
 Result Find(const Rect& moving, std::span<const Rect> others, float threshold);
 }  // namespace ControlSnapping

@@ -11,15 +11,15 @@ REGISTER_TYPE(ControlSpots);
 namespace {
 constexpr float MostGap = 40;  // more is of no use to a thumb
 
-// By small steps nobody is pushed past his neighbour.
+// The steps are small, so that no control is pushed past its neighbour.
 constexpr float EdgeStep = 20, GrowthStep = 0.05f, CloseEnough = 2.5f;
 
 bool IsRound(const Rect& own) { return std::abs(own.Width() - own.Height()) < 1; }
 
-// Those that overlap are meant to, and do so at every size.
+// The gap that two controls keep at this growth. Controls overlap only on purpose, so an overlap grows with them.
 float KeptGap(float gap, float growth) { return gap < 0 ? gap * growth : std::min(gap, MostGap); }
 
-// How far the second has to go away from the first.
+// How far the second control has to move away from the first.
 Vec2 MissingRoom(const Rect& one, const Rect& other, Vec2 apart, float growth) {
   const Vec2 reach = (one.Size() + other.Size()) / 2, enough = reach * growth + Vec2{MostGap, MostGap};
   if (std::abs(apart.X) >= enough.X || std::abs(apart.Y) >= enough.Y) return {};
@@ -69,7 +69,8 @@ void ControlSpots::MakeRoom() {
   _middles.clear();
   for (const Spot& spot : _spots) _middles.push_back(spot.Own.Center());
 
-  for (float beyond = FarthestBeyond(_screen, _spots); beyond > 0;) {  // the edge comes in, and takes them along
+  // Moves the edge of the screen in step by step, which pushes the controls along.
+  for (float beyond = FarthestBeyond(_screen, _spots); beyond > 0;) {
     beyond = std::max(beyond - EdgeStep, 0.f);
     MoveApart(Grown(_screen, beyond), 1);
   }
@@ -103,7 +104,8 @@ bool ControlSpots::MoveApart(const Rect& screen, float growth) {
   return false;
 }
 
-// Whoever grows stays out of what notches hide and others have, unless the player has put him there.
+// Keeps a control on the screen, and clear of notches and of the strip that other things take, unless the player has
+// put it there.
 Vec2 ControlSpots::Within(const Rect& screen, const Rect& own, Vec2 middle, float growth) const {
   Rect room = Grown(Find<UiRect>()->LocalRect(), -MostGap);
   room.Max.Y -= _taken;

@@ -1,4 +1,4 @@
-// Finds room for the controls where the player wants them larger than they were designed, or has another screen now.
+// Finds room for the controls if the player wants them larger than they were designed, or plays on another screen.
 #pragma once
 #include <vector>
 
@@ -7,16 +7,16 @@
 
 class UIControl;
 
-// Those that would meet a neighbour or lie beyond the edge move apart, and keep the gaps between them. All others stay
-// where he wants them.
+// Controls that would come too close to a neighbour, or lie beyond the edge, move apart and keep a gap. All others stay
+// where the player wants them.
 class ControlSpots : public Component {
  public:
   struct Room {
-    Vec2 Shift;      // from the place that he wants
-    float Size = 1;  // of all: less than he wants only where the screen is full
+    Vec2 Shift;      // from the place that the player wants
+    float Size = 1;  // of all controls: less than wanted only if the screen is full
   };
   Room RoomFor(const UIControl& control);
-  float Size() const { return _size; }  // of all, as it was last found
+  float Size() const { return _size; }  // the scale of all controls that RoomFor found last
   void Describe(Fields& f) override;
 
   struct Spot {
@@ -30,9 +30,9 @@ class ControlSpots : public Component {
   bool MoveApart(const Rect& screen, float growth);
   Vec2 Within(const Rect& screen, const Rect& own, Vec2 middle, float growth) const;
 
-  float _taken = 0;  // by others, along the upper edge
+  float _taken = 0;  // height of the strip at the upper edge that other things take
   std::vector<Spot> _spots, _before;
   std::vector<Vec2> _middles;
-  Rect _screen;  // in its units
+  Rect _screen;  // in this object's units
   float _wanted = 0, _size = 1;
 };

@@ -18,19 +18,19 @@ static constexpr double ResolutionSettles = 1;  // seconds
 void UIControl::OnCreated() {
   if (!Find<HudPlace>()) Object().Add<HudPlace>().SetRank(HudPlace::Rank::Control);
   _cache = &ControlLayout::EntryOf(Object());
-  ControlLayout::Saved().Changed.Add(this, [this] {  // also of its neighbours, which may need its room
+  ControlLayout::Saved().Changed.Add(this, [this] {  // even another control's change, which may push this one
     const UiCanvas* canvas = UiCanvas::DrawnOn(Tf());
     if (canvas && canvas->Running())
       Apply();
     else
-      _spot = {};  // once in the next frame: the player is dragging its twin
+      _spot = {};  // applied in the next frame: the player is dragging its copy in the layout editor
   });
   Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
       this, [this](auto&&...) { return ApplyOnceSettled(); });
 }
 
 void UIControl::Apply() {
-  const auto spots = FindAbove<ControlSpots>(true);  // a gamepad hides them, and sets them as well
+  const auto spots = FindAbove<ControlSpots>(true);  // true: even if it is inactive, as with a gamepad
   const auto room = spots ? spots->RoomFor(*this) : ControlSpots::Room{.Size = ControlLayout::Saved().Scale};
   Find<UiRect>()->SetAnchoredPosition(ToV2(_cache->AnchoredPosition) + room.Shift);
   Tf().SetLocalScale(Vec3::One * _cache->LocalScale.Value() * room.Size);
@@ -44,7 +44,7 @@ Rect UIControl::OwnPlace(const Transform& space) const {
   return {middle - half, middle + half};
 }
 
-// Another screen, or a change that came while it was hidden.
+// Applies the layout again on another screen, or after the save has changed while the control was hidden.
 void UIControl::OnLateFrame() {
   const Rect spot = Tf().Parent()->Find<UiRect>()->ScreenRect();
   if (std::exchange(_spot, spot) != spot) Apply();

@@ -5,10 +5,10 @@
 
 struct MobileUIControl;
 
-// Its designed place is the anchored position (0, 0), to which a reset returns: a parent says where that is.
+// Its designed place is the anchored position (0, 0), to which a reset returns: the parent determines where that is.
 class UIControl : public Component {
  public:
-  Rect OwnPlace(const Transform& space) const;  // whatever the size of all is
+  Rect OwnPlace(const Transform& space) const;  // without the scale that all controls share
 
   void OnCreated() override;
   void OnFirstFrame() override { Apply(); }

@@ -36,9 +36,10 @@ void UIControlSetting::OnCreated() {
   });
 }
 
-// Large controls move apart, and it with them: what is saved is the place from which it comes to lie under the finger.
-// Its neighbours push it about as far as they did a moment ago, so that it mostly lies there at once. Else it is led
-// there by half steps, since whoever gives way to it pushes it farther; some places it can't reach.
+// Large controls push each other apart, so a control isn't shown exactly at its saved position. This function looks for
+// the right position to save: the neighbours must push the control from there to the finger. The first guess is that
+// they push it as far as before, which is mostly right. Each further guess corrects only half of the error, so that
+// it doesn't overshoot. Some positions can't be reached.
 void UIControlSetting::MoveTo(Vec2 anchoredPosition) {
   constexpr int Attempts = 8;
   constexpr float CloseEnough = 2;

@@ -9,7 +9,7 @@
 class UiButton;
 struct MobileUIControl;
 
-// Every step of a drag goes into the save, from which the control in play follows.
+// Every step of a drag is saved, and the control in play follows the save.
 class UIControlSetting : public Component, public IDragBegin, public IDrag, public IDragEnd {
  public:
   Event<UIControlSetting&> Tapped, DragStarted, Dragged, DragEnded;
@@ -41,5 +41,5 @@ class UIControlSetting : public Component, public IDragBegin, public IDrag, publ
   LocString _title;
 
   Vec2 _dragStartPosition, _dragStartPointer;
-  std::optional<int> _dragging;  // the pointer that has it; a second one is ignored
+  std::optional<int> _dragging;  // the pointer that drags it; a second one is ignored
 };

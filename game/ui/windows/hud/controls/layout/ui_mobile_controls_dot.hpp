@@ -1,4 +1,4 @@
-// Marks the way to the window that edits the layout, until the player has been there.
+// A dot on the button that opens the window for editing the layout. Hidden once that window has been opened.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -10,7 +10,7 @@ REGISTER_TYPE(UIMoveStickZoneCorner);
 namespace {
 MobileUIArea& SavedZone() { return ControlLayout::Saved().MoveStickZone; }
 
-// Unlike std::clamp it bears ends that have crossed, as those of a zone larger than the screen do.
+// Unlike std::clamp it allows low > high, as happens for a zone that is larger than the screen.
 float Within(float value, float low, float high) { return value < low ? low : value > high ? high : value; }
 }  // namespace
 

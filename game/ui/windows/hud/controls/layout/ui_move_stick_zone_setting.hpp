@@ -5,7 +5,8 @@
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
-// The save keeps how far its offsets are from the designed ones, which must be those of the zone in play.
+// The save holds how far the zone's offsets differ from the designed ones. So the zone in this window and that of the
+// joystick in the game must have the same design.
 class UIMoveStickZoneSetting : public Component, public IDragBegin, public IDrag, public IDragEnd {
  public:
   Event<UIMoveStickZoneSetting&> DragStarted, DragEnded;
@@ -32,7 +33,7 @@ class UIMoveStickZoneSetting : public Component, public IDragBegin, public IDrag
   Vec2 _defaultOffsetMin, _defaultOffsetMax;
   Rect _dragStartRect;
   Vec2 _dragStartPointer;
-  std::optional<int> _dragging;  // the pointer that has its body or a corner; a second one is ignored
+  std::optional<int> _dragging;  // the pointer that drags its body or a corner; a second one is ignored
 };
 
 // A handle on the zone. Its anchor says which corner it is.
