@@ -1,5 +1,5 @@
-// The base of things that the hero uses one time after the other: they offer nothing while a use lasts, and for a
-// while after it.
+// The base of things that the hero can use again and again. They can't be used while a use lasts, nor until their
+// CoolDown is over, if they have one.
 #pragma once
 #include "game/player/interaction/interactable.hpp"
 
@@ -12,13 +12,13 @@ class Mechanism : public SingleInteractable {
   void Interact(IInteraction&, PlayerInteractor& interactor) final;
 
  protected:
-  struct CoolDown {  // in seconds of the game
+  struct CoolDown {  // in seconds of game time
     double FromStart = 0, FromEnd = 0;
   };
   Mechanism() = default;
   explicit Mechanism(CoolDown coolDown) : _coolDown(coolDown) {}
 
-  virtual Task<> Use(Ref<Player> hero) = 0;  // what it throws is logged, and the thing can be used again
+  virtual Task<> Use(Ref<Player> hero) = 0;  // exceptions are logged, and the thing can be used again
 
  private:
   Task<> Run(Ref<Player> hero);

@@ -1,4 +1,4 @@
-// Keeps an object that stands in its scene from coming back once it was killed, burnt or used up.
+// Removes its object when the scene is loaded again, if the object was killed, burnt or used up before.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/world/saved_flag.hpp"
@@ -6,7 +6,7 @@
 class Health;
 class INonHealthKillable;
 
-// Whoever uses the object up sets the flag himself.
+// Code that uses the object up must set the flag itself. The flag is saved only if "persistent" is true.
 class ObjectSpawner : public Component, public SavedFlag {
  public:
   ObjectSpawner() : SavedFlag(false) {}

@@ -1,4 +1,4 @@
-// How the world says no: the reason in the warning popup, and the rattle of a lock.
+// Shows the player why something can't be done: a warning popup with the reason, and the sound of a rattling lock.
 #pragma once
 #include <optional>
 
@@ -6,4 +6,4 @@
 #include "engine/math/vector.hpp"
 
 void Refuse(const LocString& reason, std::optional<Vec3> soundAt = std::nullopt);
-void RefuseWithoutItem(const LocString& reason);  // he has brought the wrong thing: the sound is that of the interface
+void RefuseWithoutItem(const LocString& reason);  // for a missing item: with a sound of the interface instead

@@ -1,8 +1,8 @@
-// The base of what remembers one thing for the hero: that it was lit, pulled, filled or used up.
+// The base of objects that save one flag for the hero: that they were lit, pulled, filled or used up.
 //
 //   class Bell : public Component, public SavedFlag {
 //     void Ring() { Flag() = true; }
-//     void Describe(Fields& f) override { DescribeFlag(f); }   // "guid" and "persistent"
+//     void Describe(Fields& f) override { DescribeFlag(f); }   // "guid", "sharesGuid" and "persistent"
 //   };
 #pragma once
 #include "engine/core/guid.hpp"
@@ -11,13 +11,14 @@
 
 class Fields;
 
-// A dungeon block lets such an object keep its state in the block's own containers.
+// An object with a saved state. Other code can replace the containers in which the state is kept: in a dungeon, for
+// example, a DungeonState component uses those of its block.
 class IStateObject {
  public:
   virtual ~IStateObject() = default;
-  virtual ObjectStates<>& Cache() const = 0;  // what is saved
+  virtual ObjectStates<>& Cache() const = 0;  // for states that are saved
   virtual void SetCache(Ref<ObjectStates<>> cache) = 0;
-  virtual ObjectStates<>& RuntimeCache() const = 0;  // what starts over at every respawn
+  virtual ObjectStates<>& RuntimeCache() const = 0;  // for states that are never saved
   virtual void SetRuntimeCache(Ref<ObjectStates<>> cache) = 0;
 };
 
@@ -28,7 +29,8 @@ class IGuidable {
   virtual void SetGuid(::Guid guid) = 0;
 };
 
-// Objects with one GUID share their flag: that is how a lever runs an elevator in another scene.
+// Objects with the same GUID share their flag, if all of them are persistent or none is. That is how a lever opens
+// its gate.
 class SavedFlag : public IStateObject, public IGuidable, public IBlockScopedGuid {
  public:
   ObjectState<>& State() const { return (_persistent ? Cache() : RuntimeCache())[_guid]; }
@@ -51,13 +53,13 @@ class SavedFlag : public IStateObject, public IGuidable, public IBlockScopedGuid
 
  protected:
   explicit SavedFlag(bool persistent = true) : _persistent(persistent) {}
-  void DescribeGuid(Fields& f);  // for those that are always saved
+  void DescribeGuid(Fields& f);  // for objects that are always saved
   void DescribeFlag(Fields& f);
 
  private:
   ::Guid _guid;
-  ::Guid _sceneGuid;  // what the file says, once a dungeon's block has given it another
+  ::Guid _sceneGuid;  // the GUID from the scene file, if UseScopedGuid has replaced it
   bool _persistent;
-  bool _sharesGuid = false;                   // on purpose: else the content check takes it for a slip
-  Ref<ObjectStates<>> _cache, _runtimeCache;  // none: those of the hero who is played
+  bool _sharesGuid = false;                   // true: the content check accepts another object with this GUID
+  Ref<ObjectStates<>> _cache, _runtimeCache;  // null: those of the current hero
 };

@@ -1,7 +1,8 @@
-// Where an object of the world keeps its one flag for the hero who is played.
+// The saved flag of an object in the world, for the current hero.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "game/save/schema/world/object_states.hpp"
 
-// What isn't persistent is never saved, and starts over at every respawn.
+// Returns the state of the object with this GUID. A state that isn't persistent is never saved, and is reset at every
+// respawn.
 ObjectState<>& SavedStateOf(const Guid& object, bool persistent = true);

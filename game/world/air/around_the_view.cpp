@@ -1,4 +1,5 @@
-// Keeps its object where the view is: snow, petals or fireflies need to fill only what is seen.
+// Moves its object along with the view, so that snow, petals or fireflies need to fill only the part of the world that
+// is seen.
 #include "engine/data/types.hpp"
 #include "game/world/air/fog_volume.hpp"
 

@@ -26,14 +26,15 @@ struct LightOfDay {
 };
 }  // namespace
 
-class RegionLight : public Component {  // beside a FogVolume
+class RegionLight : public Component {  // on the object of a FogVolume
  public:
   LightOfDay Look;
   void Describe(Fields& f) override { Look.Describe(f); }
 };
 REGISTER_TYPE(RegionLight);
 
-// Beside the sun. Outside of all regions it leaves the light as it found it, and to others.
+// On the sun's object. Outside of all regions, it restores the original light once, and then leaves the light to other
+// code.
 class Daylight : public Component {
  public:
   void OnLateFrame() override {

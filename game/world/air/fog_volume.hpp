@@ -1,4 +1,4 @@
-// Boxes with a fog of their own, and the point at which the fog is judged.
+// Boxes with a fog of their own, and the point whose fog is shown.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/math/color.hpp"
@@ -21,11 +21,12 @@ class FogSystemSettings : public Asset {
 // The box has the size of its object's scale.
 class FogVolume : public Component {
  public:
-  Ptr<::FogVolumeData> FogVolumeData;  // none: the default, in a volume for what else is there
+  // Null: the default fog, for a volume that only changes something else, such as the light.
+  Ptr<::FogVolumeData> FogVolumeData;
   float BlendDistance = 10;
-  int Priority = 0;  // where a volume reaches, those of lower priority don't count
+  int Priority = 0;  // inside a volume, those of lower priority are ignored
 
-  float EvaluateBlendFactor(Vec3 position) const;  // 0 outside, 1 from the blend distance inwards
+  float EvaluateBlendFactor(Vec3 position) const;  // 0 outside the box, 1 at BlendDistance or deeper inside
 
   void OnEnabled() override;
   void OnDisabled() override;
@@ -34,6 +35,6 @@ class FogVolume : public Component {
 
 class FogVolumeEvaluator : public Component {
  public:
-  static inline Ref<FogVolumeEvaluator> Instance;  // the last that was made
+  static inline Ref<FogVolumeEvaluator> Instance;  // the one that was created last
   void OnCreated() override { Instance = this; }
 };

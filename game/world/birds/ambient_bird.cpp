@@ -16,9 +16,9 @@ constexpr float FidgetsPerSecond = 0.33f, LeavesPerSecond = 0.1f;
 constexpr float StillThere = 0.05f;  // metres from its place
 
 struct IdleBehaviour {
-  float UpTo;  // of a draw from 0 to 1
+  float UpTo;  // the first behaviour whose UpTo is above a random number from 0 to 1 is chosen
   Name Trigger;
-  int Hop = 0;  // in place of a trigger
+  int Hop = 0;  // if not 0, the bird hops instead
 };
 constexpr IdleBehaviour IdleBehaviours[] = {{0.3f, "sing"}, {0.5f, "peck"}, {0.6f, "preen"}, {0.7f, "ruffle"},
                                             {0.85f, {}, 1}, {0.9f, {}, -2}, {0.95f, {}, 2},  {Infinity, {}, -1}};
@@ -59,7 +59,7 @@ void AmbientBird::OnGroundBehaviors() {
   if (BirdChance::Value() < seconds * LeavesPerSecond) FlyAway();
 }
 
-// On a perch it sings where it would ruffle or hop: there is nothing to hop onto.
+// On a perch it sings instead of ruffling its feathers or hopping: there is nothing to hop onto.
 void AmbientBird::Fidget() {
   const float draw = BirdChance::Value();
   const IdleBehaviour& chosen = *std::ranges::find_if(IdleBehaviours, [&](auto& one) { return draw < one.UpTo; });
@@ -99,7 +99,8 @@ void AmbientBird::CrowIsClose() {
   if (_fleeCrows) Flee();
 }
 
-// Its body hears of all its colliders, so a crow also hears of those who only come near it.
+// The body receives the trigger events of all its colliders, and a crow has a wide one. So this checks that the other
+// bird touches the collider of the bird itself.
 void AmbientBird::OnTriggerEnter(Collider& other) {
   if (other.Find<AmbientBird>() && other.WorldBounds().Touches(_birdCollider->WorldBounds())) FlyAway();
 }

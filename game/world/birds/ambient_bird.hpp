@@ -20,7 +20,7 @@ class AmbientBird : public Component, public AnimationReceiver {
 
   void SetController(AmbientBirdController& controller);
 
-  // Orders. The newest replaces a flight that is under way, and the dead take none.
+  // Orders to the bird. A new flight replaces the current one. A dead bird ignores all orders.
   void FlyToTarget(Vec3 point, Ref<SceneObject> target = nullptr);
   void FlyAway();  // to a place that its flock chooses
   void Flee();
@@ -63,16 +63,16 @@ class AmbientBird : public Component, public AnimationReceiver {
   std::vector<Ptr<SoundClip>> _songs, _flyAwaySounds;
   Ref<Animator> _animator;
   Ref<RigidBody> _body;
-  Ref<BoxCollider> _birdCollider;  // a trigger while it lives
+  Ref<BoxCollider> _birdCollider;  // a trigger while the bird is alive
   Ref<SphereCollider> _solidCollider;
   Ref<SoundSource> _voice;
 
   Ref<AmbientBirdController> _controller;
   Activity _doing = Activity::Resting;
   CancelSource _flight;
-  Ref<SceneObject> _target;  // none for a point in the air
+  Ref<SceneObject> _target;  // null for a point in the air
   Vec3 _targetPosition;
-  Vec3 _livingCenter, _livingSize;  // of its trigger
+  Vec3 _livingCenter, _livingSize;  // of _birdCollider while the bird is alive
   bool _paused = false;
   float _originalAnimSpeed = 1;
   Vec3 _originalVelocity;

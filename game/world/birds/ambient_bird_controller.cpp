@@ -16,7 +16,7 @@ START_UP(ResetStatics, [] { BirdChance::Source = QuickRandom(); });
 namespace {
 constexpr double UpdateSeconds = 1;
 constexpr float ExtraBirdChance = 0.05f;
-constexpr float PerchArea = 0.3f;  // a perch draws as many birds as so many square metres of ground
+constexpr float PerchArea = 0.3f;  // a perch attracts as many birds as this many square metres of ground
 
 std::vector<Ref<AmbientBirdController>> flocks;
 Ref<Transform> sharedTrackTarget;
@@ -200,7 +200,7 @@ bool AmbientBirdController::BirdOffCamera(Vec3 position) {
   return seen.X < 0 || seen.X > 1 || seen.Y < 0 || seen.Y > 1;
 }
 
-// Somewhere behind the camera, with nothing in between.
+// Returns a point behind the camera, or nullopt if something is in the way there.
 std::optional<Vec3> AmbientBirdController::FindPositionOffCamera() {
   constexpr int Tries = 36;
   if (!Camera::Main()) return std::nullopt;

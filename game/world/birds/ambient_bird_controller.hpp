@@ -1,4 +1,4 @@
-// A flock that keeps a few birds around the hero: it lets them in out of sight, and tells them where to land.
+// A flock that keeps a few birds around the hero. It spawns them out of sight, and chooses where they land.
 #pragma once
 #include <span>
 #include <vector>
@@ -10,20 +10,20 @@ class AmbientBirdGroundTarget;
 class AmbientBirdPerchTarget;
 class ParticleSystem;
 
-// Its birds are made once. It looks at one target a frame and one bird a second, so it costs the same however many
-// there are. Without a main camera none come.
+// The birds are created once and reused. The flock checks one target a frame and one bird a second, so its cost doesn't
+// grow with their number. Without a main camera no birds appear.
 class AmbientBirdController : public Component {
  public:
   static std::span<const Ref<AmbientBirdController>> Instances();  // that are enabled
-  static void SetSharedTrackTarget(Ref<Transform> target);         // without one, flocks keep to the main camera
+  static void SetSharedTrackTarget(Ref<Transform> target);         // null: flocks stay near the main camera
 
   float BirdScale() const { return _birdScale; }
   bool CollidesWithObjects() const { return _collideWithObjects; }
-  std::span<const Ref<AmbientBird>> Birds() const { return _birds; }  // the parked ones too
+  std::span<const Ref<AmbientBird>> Birds() const { return _birds; }  // including inactive ones
   bool AreThereActiveTargets() const { return !_groundTargets.empty() || !_perchTargets.empty(); }
 
   void SpawnBird();
-  void SpawnAmount(int amount);  // and one more
+  void SpawnAmount(int amount);  // spawns one more than `amount`
   void Unspawn(AmbientBird& bird);
   void BirdFindTarget(AmbientBird& bird);
   void FeatherEmit(Vec3 position) const;
@@ -31,7 +31,7 @@ class AmbientBirdController : public Component {
   void AllFlee() const;
   void AllPause();
   void AllUnPause();
-  void Pause();  // or go on, if it is paused
+  void Pause();  // resumes if the flock is already paused
 
   void OnEnabled() override;
   void OnFirstFrame() override { MakeBirds().Detach(); }
@@ -60,7 +60,7 @@ class AmbientBirdController : public Component {
   std::vector<Ref<AmbientBirdPerchTarget>> _perchTargets;
   Ref<ParticleSystem> _featherEmitter;
   int _activeBirds = 0;
-  size_t _birdIndex = 0, _targetIndex = 0;  // that are looked at next
+  size_t _birdIndex = 0, _targetIndex = 0;  // to check next
   double _nextUpdate = 0;
   bool _pause = false;
 };

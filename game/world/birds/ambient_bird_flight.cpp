@@ -1,4 +1,5 @@
-// A bird flies by pushing its body forwards and turning its nose; only the last half metre is steered by hand.
+// A bird flies by pushing its body forwards and turning its nose. Only over the last half metre is its position set
+// directly.
 #include "engine/animation/animator.hpp"
 #include "engine/math/damping.hpp"
 #include "engine/physics/physics.hpp"
@@ -9,10 +10,10 @@
 #include "game/world/birds/bird_chance.hpp"
 
 namespace {
-// Forces and lengths are those of a bird of scale 1.
+// Forces and lengths are those of a bird of scale 1. Only CruiseEndsAt is the same for all birds.
 constexpr float TakeOffPush = 50, TakeOffLift = 100, CruiseForce = 70, ApproachForce = 50;
 constexpr float ClimbOutSeconds = 1, ClearOfGroundSeconds = 0.2f, TurnsPerSecond = 0.5f;
-constexpr float SteepRise = 0.5f;  // the sine of an angle at which it can't fly straight up
+constexpr float SteepRise = 0.5f;  // the sine of the angle above which it can't climb straight to its target
 constexpr float CruiseEndsAt = 1.5f, BrakesFrom = 5, BrakesHardFrom = 1.5f, LandsFrom = 0.5f, SettledAt = 0.05f;
 constexpr float FlightDamping = 0.5f, SettleSmoothTime = 0.5f, LongestSettling = 2;
 constexpr float ProbeLength = 0.15f, ObstacleProbeLength = 0.75f;
@@ -64,7 +65,8 @@ Task<> AmbientBird::TakeOff(CancelToken flight) {
   }
 }
 
-// Turns so far from `from` towards the point and pushes on; gives the rotation that looks at the point.
+// Turns the bird towards the point and pushes it forwards. `share` is how much of the turn is done: 0 is the rotation
+// `from`, 1 looks at the point. Returns the rotation that looks at the point.
 Quat AmbientBird::Steer(Vec3 towards, Quat from, float share, float force) {
   const Vec3 direction = Normalized(towards - Tf().Position());
   const Quat look = Quat::Look(direction);
@@ -114,7 +116,7 @@ Task<> AmbientBird::Land(Vec3 point, CancelToken flight) {
   _animator->SetFloat(Banking, 0);
   _animator->SetBool("landing", true);
   _animator->SetBool("flying", false);
-  _body->SetKinematic(true);  // it is placed by hand from here on
+  _body->SetKinematic(true);  // from here on its position is set directly
 
   std::vector<Ref<Collider>> sitters;
   Physics::Overlap(Shape::Sphere(SettledAt * Scale()), point, sitters);
@@ -138,7 +140,7 @@ Task<> AmbientBird::Land(Vec3 point, CancelToken flight) {
   _doing = Activity::Resting;
 }
 
-// It skims along floors and ceilings, and looks for another place when something stands in its way.
+// Keeps the bird from flying into floors and ceilings, and sends it to another place if an obstacle is in its way.
 void AmbientBird::Probe(Triggers ground) {
   const Vec3 here = Tf().Position(), velocity = _body->Velocity();
   auto meets = [this](Vec3 from, Vec3 direction, float length, Triggers triggers) {
@@ -150,7 +152,8 @@ void AmbientBird::Probe(Triggers ground) {
     _body->SetVelocity(Flat(velocity));
 
   const Vec3 beak = here + Tf().Forward() * (ProbeLength * Scale()), ahead = Normalized(Flat(Tf().Forward()));
-  const bool isAlmostThere = Distance(here, _targetPosition) < BrakesHardFrom * Scale();  // or it shies from its perch
+  // A bird that is almost there must not avoid the perch on which it is about to land.
+  const bool isAlmostThere = Distance(here, _targetPosition) < BrakesHardFrom * Scale();
   if (_controller->CollidesWithObjects() && !isAlmostThere && ahead != Vec3::Zero &&
       meets(beak, ahead, ObstacleProbeLength, Triggers::Ignore))
     AbortFlyToTarget();

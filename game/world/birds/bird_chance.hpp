@@ -1,4 +1,5 @@
-// The birds' own chance. They draw in every frame, and what they do must not change a roll of the game's rules.
+// Random numbers for birds only. Birds use some in every frame, which must not change the random numbers of the game's
+// rules.
 #pragma once
 #include <vector>
 

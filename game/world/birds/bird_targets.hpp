@@ -11,7 +11,7 @@ class AmbientBirdGroundTarget : public AmbientBirdTarget {
   static inline std::vector<Ref<AmbientBirdGroundTarget>> All;  // that are enabled
 
   float Area() const;
-  Vec3 FindPoint(LayerMask groundLayer) const;  // any, on the ground inside its collider
+  Vec3 FindPoint(LayerMask groundLayer) const;  // a random point on the ground inside its collider
 
   void OnEnabled() override { All.emplace_back(this); }
   void OnDisabled() override { std::erase(All, Ref<AmbientBirdGroundTarget>(this)); }

@@ -4,7 +4,7 @@
 #include "game/world/birds/ambient_bird.hpp"
 #include "game/world/birds/ambient_bird_controller.hpp"
 
-// On a trigger of the hero's. The flocks keep to whoever carries it.
+// On a trigger of the hero. The flocks stay near the trigger's object.
 class PlayerScareBirdsTrigger : public Component {
  public:
   void OnEnabled() override { AmbientBirdController::SetSharedTrackTarget(&Tf()); }

@@ -1,10 +1,10 @@
-// Props that only a boss can break.
+// Props that a boss breaks, by his hits or by running into them.
 #pragma once
 #include "game/combat/health/health.hpp"
 
-struct BossHitTag {};  // on the attacks of a boss, also where he isn't their owner
+struct BossHitTag {};  // marks an attack as a boss's, even if the boss isn't its owner
 
-// No hit but a boss's takes anything from its pool.
+// A prop that only the hits of a boss damage.
 class BossHitDestructible : public Component {
  public:
   ::Health& Health() const { return *_health; }
@@ -16,7 +16,7 @@ class BossHitDestructible : public Component {
   Ref<::Health> _health;
 };
 
-// A boss breaks it by running into it.
+// A prop that a boss breaks by running into it.
 class BossHitFragile : public Component {
  public:
   void Break() { _health->Kill(); }

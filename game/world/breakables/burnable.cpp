@@ -47,7 +47,7 @@ Task<> Burnable::BurnOut() {
         if (system->Shape.Kind == ParticleShapeKind::Surface) ParticleEmitterShape::EmitFrom(system, _renderer);
     };
     Spawn(*_burnedOutParticlesTemplate, fromItsShape).Object().Destroy(AshesSeconds);
-    co_await Wait::NextFrame(this);  // they need the shape for their burst
+    co_await Wait::NextFrame(this);  // the ashes need this object's mesh for their burst
   }
   Killed.Raise(*this);
   Object().Destroy();
@@ -61,7 +61,7 @@ void Burnable::ShowFlames() const {
   flames.Object().Destroy(_burnDuration + flames.Main.StartLifetime.Highest());
 }
 
-// Beside it, not below: effects outlive it.
+// Creates the effect under this object's parent, since the effect outlives the object.
 ParticleSystem& Burnable::Spawn(const Template& effect, FunctionRef<void(ParticleSystem&)> setUp) const {
   const Place place = Place::At(Tf().Position(), Tf().Rotation(), Tf().Parent());
   ParticleSystem& copy = Clone(*effect.Get<ParticleSystem>(), place, setUp);

@@ -1,4 +1,4 @@
-// Straw and dry vines: nothing harms them but fire, which eats them away.
+// A thing that only fire can destroy, such as straw.
 #pragma once
 #include "game/combat/over_time/elemental_kinds.hpp"
 #include "game/combat/over_time/status_dots.hpp"
@@ -18,7 +18,7 @@ class Burnable : public Component, public IDotCompatibleProvider<IFlammable>, pu
   ParticleSystem& Spawn(const Template& effect, FunctionRef<void(ParticleSystem&)> setUp) const;
 
   Ref<Renderer> _renderer;
-  Ptr<Material> _burningMaterial;  // has "_dissolve"
+  Ptr<Material> _burningMaterial;  // must have the property "_dissolve"
   Ptr<Template> _burnParticlesTemplate, _burnedOutParticlesTemplate;
   float _burnDuration = 5;
 

@@ -17,7 +17,7 @@ Task<> Collapse::Start() {
 
 void Collapse::Update(bool jumpToEnd) {
   constexpr double PastTheEnd = 100;
-  if (_hasFallen || !GivesWay()) return;  // the supports that it breaks as it falls must not stand it up again
+  if (_hasFallen || !GivesWay()) return;  // breaking its own supports as it falls must not start the timeline again
   _hasFallen = true;
   if (jumpToEnd) _director->StartTime = PastTheEnd;
   _director->Play();

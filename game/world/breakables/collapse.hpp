@@ -1,10 +1,11 @@
-// The base of set pieces that stand on things that can be broken, and play a timeline when those give way.
+// The base of scenery that stands on breakable supports, and plays a timeline when they give way.
 #pragma once
 #include "engine/animation/timeline_director.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/animator_events.hpp"
 
-// It remembers nothing. If the spawners of its supports have taken them away, it shows the timeline's end at once.
+// It saves nothing. If its supports are already gone when the scene is loaded, it shows the end of the timeline at
+// once.
 class Collapse : public Component {
  public:
   void OnFirstFrame() override { Start().Detach(); }
@@ -23,8 +24,8 @@ class Collapse : public Component {
   bool _hasFallen = false;
 };
 
-// It falls with the first of its supports. Its timeline may break others, by the events "break-block N" and
-// "break-all".
+// A pillar that falls as soon as one of its supports breaks. Its timeline can break the others, by the events
+// "break-block N" and "break-all".
 class FallingPillar : public Collapse {
  public:
   void OnCreated() override;
@@ -37,7 +38,7 @@ class FallingPillar : public Collapse {
   Ref<AnimatorEvents> _events;
 };
 
-// It lets go with the last of its roots.
+// A tree that falls when the last of its roots is cut.
 class CuttableRootTree : public Collapse {
  public:
   void Describe(Fields& f) override;

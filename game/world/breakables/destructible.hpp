@@ -1,4 +1,5 @@
-// A prop with hit points: blows, hard falls and the elements wear it down, and then a broken one takes its place.
+// A prop with health. Hits, hard falls and the elements damage it, and when its health is gone, a broken prop replaces
+// it.
 #pragma once
 #include <array>
 
@@ -10,7 +11,8 @@
 
 class RigidBody;
 
-// It remembers nothing: it is whole again when its scene is loaded anew.
+// It saves nothing. When its scene is reloaded, the prop is whole again, unless it has an ObjectSpawner or was broken
+// earlier in the same run of a dungeon.
 class Destructible : public ElementalCompatibleImplementation,
                      public IWaterObject,
                      public IMeleeHitCallback,
@@ -33,7 +35,7 @@ class Destructible : public ElementalCompatibleImplementation,
   bool _dropGold = true;
 };
 
-// The broken one, whose pieces fly apart and vanish.
+// The broken prop, whose pieces fly apart and vanish.
 class DestructibleShards : public Component {
  public:
   void SetCollisions(bool enabled);  // of the pieces with one another

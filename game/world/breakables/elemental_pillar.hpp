@@ -19,5 +19,5 @@ class ElementalPillar : public Component, public SavedFlag {
 
   Ref<Destructible> _destructible;
   Ref<SceneObject> _activatedFxHolder;
-  bool _metWrongElement = false;  // since the last evaluation: one among right ones is enough
+  bool _metWrongElement = false;  // since the last Evaluate, even if the right one struck too
 };

@@ -3,7 +3,7 @@
 #include "engine/physics/contacts.hpp"
 #include "game/combat/damage/fragile.hpp"
 
-// On the object of a collider that heavy things may run into.
+// On the object of a collider that heavy bodies may run into without breaking it.
 class HeavyObjectSkipInteraction : public Component {};
 REGISTER_TYPE(HeavyObjectSkipInteraction);
 

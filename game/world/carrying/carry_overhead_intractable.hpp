@@ -1,4 +1,4 @@
-// A jar, a ladder, a bundle: the hero lifts it over his head and puts it down elsewhere.
+// A thing that the hero carries over his head and puts down elsewhere, such as a jar, a ladder or a bundle.
 #pragma once
 #include <optional>
 
@@ -10,18 +10,20 @@
 
 class Scene;
 
-Task<Ptr<Sprite>> GripIcon(bool isHeld);  // a hand that lets go, or one that takes
+Task<Ptr<Sprite>> GripIcon(bool isHeld);  // a hand that lets go if `isHeld`, otherwise one that grabs
 
 class CarryOverheadIntractable;
 
-// A place that wants a carried thing. While it is in reach, the thing doesn't offer to be put on the ground instead.
+// A place that accepts a carried thing. While the place is in reach, the hero can't put the thing on the ground
+// instead.
 class ICarriedReceiver {
  public:
   virtual ~ICarriedReceiver() = default;
   virtual bool Takes(const CarryOverheadIntractable& carried) const = 0;
 };
 
-// While he carries it, it belongs to his scene and keeps its own loaded. Put down, it goes back into that.
+// While the hero carries the thing, it belongs to his scene, and its home scene stays loaded. When he puts it down, it
+// returns to its home scene.
 class CarryOverheadIntractable : public Mechanism,
                                  public ICarryIntractable,
                                  public IUpdate,
@@ -32,11 +34,11 @@ class CarryOverheadIntractable : public Mechanism,
   static Ref<CarryOverheadIntractable> CarriedBy(const Player& hero);
   static LocString NameFor(bool isCarried);
 
-  // With his animations; whether it came about. He puts down whatever he carries.
+  // Both play the hero's animation, and return false if that was interrupted. Release puts down whatever he carries.
   Task<bool> Grab(Ref<Player> hero);
   static Task<bool> Release(Ref<Player> hero);
-  static void LetGo(Player& hero);  // the same at once: it falls
-  void ReturnToPlayerPosition();    // for one that is lost
+  static void LetGo(Player& hero);  // at once, without an animation: it falls
+  void ReturnToPlayerPosition();    // for a thing that is lost: drops it on the hero
 
   void Grab(Transform& anchor) override;
   void Drop() override;
@@ -63,7 +65,7 @@ class CarryOverheadIntractable : public Mechanism,
   void LetHomeUnload();
 
   Ref<RigidBody> _body;
-  std::optional<Quat> _carriedRotation;  // as seen from the hero; left out, it stays turned as it lay
+  std::optional<Quat> _carriedRotation;  // relative to the hero; nullopt: it keeps its rotation
   Ref<Scene> _home;
   std::optional<AssetReferenceScene> _heldHome;
 };

@@ -1,4 +1,4 @@
-// A place that wants one kind of carried thing. It takes that for good, and looks different from then on.
+// A place that accepts one kind of carried thing. It keeps the thing for good, and looks different from then on.
 #pragma once
 #include <vector>
 
@@ -17,7 +17,7 @@ class SocketItemData : public Asset {
   ::Guid _guid;
 };
 
-// Beside a CarryOverheadIntractable: which kind it is.
+// Marks which kind of thing a CarryOverheadIntractable is. Both are on the same object.
 class SocketItem : public Component {
  public:
   const SocketItemData& SocketItemId() const { return *_socketItemId; }
@@ -27,7 +27,7 @@ class SocketItem : public Component {
   Ptr<SocketItemData> _socketItemId;
 };
 
-// Who clears its flag lets it take another one; it keeps its look meanwhile.
+// If other code clears the flag, the socket accepts another item but keeps its look. Deactivate resets both.
 class SocketInteractable : public Mechanism, public SavedFlag, public ICarriedReceiver {
  public:
   SocketInteractable() : Mechanism({.FromEnd = 2}) {}

@@ -26,10 +26,10 @@ void MarbleStatueEnemyActivator::Describe(Fields& f) {
 void MarbleStatueEnemyActivator::OnCreated() {
   const bool isConsumed = _enemy->IsSpawnConsumed();
   const bool isAwake = ActivationPossible() && !isConsumed && IsAwakeToday();
-  _enemy->IsCompleted = false;  // it has yet to come, so a fight isn't won before it has
+  _enemy->IsCompleted = false;  // the sentinel hasn't spawned yet, so the fight isn't won
   _enemy->Spawned.Add(this, [this](SceneObject&) { _statue->SetActive(false); });
   _statue->SetActive(true);
-  _enemy->Object().SetActive(isConsumed || isAwake);  // a hidden spawner waits
+  _enemy->Object().SetActive(isConsumed || isAwake);  // an inactive spawner doesn't spawn
 }
 
 bool MarbleStatueEnemyActivator::IsAwakeToday() const {

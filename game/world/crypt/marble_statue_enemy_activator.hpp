@@ -6,7 +6,8 @@
 class AsyncObjectSpawner;
 class SceneObject;
 
-// Once the statues have woken for the hero, each of them has an even chance every day to be awake when he comes.
+// Once the hero has defeated the statues, each has an even chance every day to be awake when he comes. One that he
+// kills can't wake again before the next day.
 class MarbleStatueEnemyActivator : public Component {
  public:
   static ObservableProperty<bool>& ActivationPossible();  // saved, and shared by all statues

@@ -39,7 +39,7 @@ bool MarbleStatueTempleActivator::AreDecoysPast() const {
 
 Task<> MarbleStatueTempleActivator::Begin() {
   TryCompletePayment();
-  for (const auto chest : _chests)  // also for who comes back for them after the fight
+  for (const auto chest : _chests)  // even for a hero who comes back for them after the fight
     chest->Opened.Add(this, &MarbleStatueTempleActivator::TryCompletePayment);
   if (!IsAlive()) {
     for (const auto object : _toDeactivate) object->SetActive(false);
@@ -48,7 +48,7 @@ Task<> MarbleStatueTempleActivator::Begin() {
   _bossAreaTrigger->Object().SetActive(false);
   _statuesTrigger->Object().SetActive(false);
   _statuesTrigger->Activator.Activated.Add(this, &MarbleStatueTempleActivator::TargetPlayerWithSentinels);
-  if (AreDecoysPast()) _decoyEnemies->SetActive(false);  // what never spawns counts as settled
+  if (AreDecoysPast()) _decoyEnemies->SetActive(false);  // enemies that never spawn count as defeated
 
   constexpr int FramesForSpawnersToBegin = 3;
   for (int i = 0; i < FramesForSpawnersToBegin; ++i) co_await Wait::NextFrame(this);
@@ -71,7 +71,7 @@ void MarbleStatueTempleActivator::WatchFights() {
 
 void MarbleStatueTempleActivator::TryCompletePayment() {
   if (!std::ranges::all_of(_chests, [](auto chest) { return chest->IsOpened().Value(); })) return;
-  MarkCompleted(Quest().PaymentInBlood);  // with which the quest is over, if Karkos owes no thanks (bone_tide.cpp)
+  MarkCompleted(Quest().PaymentInBlood);  // this ends the quest, unless Karkos still owes thanks (bone_tide.cpp)
 }
 
 void MarbleStatueTempleActivator::TryActivateRewardQuest() {
@@ -86,7 +86,7 @@ Task<> MarbleStatueTempleActivator::TryActivateStatues() {
   TargetPlayerWithSentinels();
   MarbleStatueEnemyActivator::ActivationPossible() = true;
 
-  // The crypt isn't clear after all. A step that has ended is never begun again, so this goes past the manager.
+  // The crypt isn't clear after all. The quests manager never begins an ended step again, so the state is set directly.
   MarkActive(Quest().StoneSentinels);
   if (Quest().StoneSentinels.IsActive()) Quest().ClearTheCrypt.State = ::Quest::States::Active;
 
@@ -97,7 +97,7 @@ Task<> MarbleStatueTempleActivator::TryActivateStatues() {
 void MarbleStatueTempleActivator::TryCompleteSentinelsQuest() {
   if (!_sentinels.IsCleared()) return;
   MarkCompleted(Quest().ClearTheCrypt);
-  Quest().ClearTheCrypt.State = ::Quest::States::Completed;  // also if it had been reopened
+  Quest().ClearTheCrypt.State = ::Quest::States::Completed;  // even if it had failed
   if (!MarkCompleted(Quest().StoneSentinels)) return;
   Death.Raise();
   if (Facade::AchievementsProvider && _achievement)
@@ -107,7 +107,7 @@ void MarbleStatueTempleActivator::TryCompleteSentinelsQuest() {
 void MarbleStatueTempleActivator::TargetPlayerWithSentinels() {
   for (const auto statue : _activators) {
     AsyncObjectSpawner& sentinel = *statue->Enemy();
-    sentinel.Overrides.Set({.Name = "target-player"});  // for those who come later
+    sentinel.Overrides.Set({.Name = "target-player"});  // for sentinels that spawn later
     if (!sentinel.IsCompleted || !sentinel.SpawnedInstance || !Facade::Player) continue;
     if (const auto senses = sentinel.SpawnedInstance->Find<TargetFinder>())
       senses->SetTarget(&Facade::Player->Object());

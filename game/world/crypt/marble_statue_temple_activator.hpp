@@ -1,4 +1,5 @@
-// The crypt of the bone tide: decoys outside, chests within, and statues that wake for whoever wants the treasure.
+// The crypt of the bone tide: decoys outside, chests within, and statues that come alive when the hero goes for the
+// treasure.
 #pragma once
 #include <vector>
 
@@ -15,8 +16,8 @@ class MarbleStatueEnemyActivator;
 class SceneObject;
 struct TheBoneTide;
 
-// The decoys' death opens the way to the reward. The next touch of a gate or chest, or the next visit, wakes the
-// statues, which are one boss of several bodies.
+// When all decoys are dead, the hero can go for the reward. The statues wake when he then touches a gate or a chest, or
+// at his next visit. Together they count as one boss.
 class MarbleStatueTempleActivator : public Component, public IBossOverlayData {
  public:
   LocString Title() const override { return {"Master", "The Marble Phalanx"}; }

@@ -1,4 +1,5 @@
-// A hand cart. Something else moves its wheels' points and the hands; this lays it on the ground between them.
+// A hand cart. Other components move the points for its wheels and its handle. This one places the visible cart on the
+// ground at these points.
 #pragma once
 #include <optional>
 #include <vector>
@@ -12,9 +13,9 @@ class Cart : public Component {
   void Validate(Checker& check) const override;
 
  private:
-  std::optional<Vec3> GroundUnder(Vec3 wheel) const;  // none if too much else lies on it
+  std::optional<Vec3> GroundUnder(Vec3 wheel) const;  // nullopt if ten or more other things cover the ground
 
-  Ref<Transform> _hands, _fx;           // the second is what is seen
+  Ref<Transform> _hands, _fx;           // _fx is the visible cart
   std::vector<Ref<Transform>> _wheels;  // the first two are the axle, from left to right
   float _wheelRadius = 0.5f;
   std::vector<Vec3> _wheelsPositions;

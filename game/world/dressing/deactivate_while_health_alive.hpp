@@ -1,5 +1,5 @@
-// Shows its object only to a hero who finds the creature of a spawner dead or absent. It looks once, when the scene
-// loads: a kill shows it at his next visit.
+// Shows its object only if the creature of a spawner is dead or absent. It checks once, when the scene loads, so after
+// a kill the object appears at the hero's next visit.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

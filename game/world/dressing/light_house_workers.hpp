@@ -1,4 +1,4 @@
-// The sounds of the men who mend the lighthouse. Their clips call "Paint" and "Strike".
+// The sounds of workmen, such as those who mend the lighthouse. The animation events "Paint" and "Strike" play them.
 #pragma once
 #include "engine/animation/animation_event.hpp"
 #include "engine/scene/scene_object.hpp"

@@ -1,4 +1,4 @@
-// Scenery that is there only while a quest is in certain states. The quest's script tells it when to look.
+// Scenery that is shown only if a quest is in certain states. It checks once, when the quest's script calls Initialize.
 #pragma once
 #include <vector>
 

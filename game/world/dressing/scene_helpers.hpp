@@ -1,4 +1,4 @@
-// Components of one line each, with which scenes are dressed.
+// Small components for scenery.
 #pragma once
 #include <vector>
 
@@ -6,13 +6,13 @@
 
 class Animator;
 
-// Shows one of its children, another at each visit.
+// Shows one of its children, chosen at random each time that the scene loads.
 class EnableRandomChild : public Component {
  public:
   void OnFirstFrame() override;
 };
 
-// For a shape that only its author is to see.
+// Hides a shape that only authors need to see.
 class HideRendererOnEnable : public Component {
  public:
   void OnEnabled() override;
@@ -27,7 +27,7 @@ class IgnoreCollisionWith : public Component {
   std::vector<Ref<Collider>> _self, _other;
 };
 
-// Holds a parameter of an animator at one value.
+// Keeps a parameter of an animator at one value.
 class AnimatorFloatSetter : public Component {
  public:
   void OnFrame() override;
@@ -39,10 +39,10 @@ class AnimatorFloatSetter : public Component {
   float _value = 0;
 };
 
-// Turns its object about its own axes without end.
+// Rotates its object about its own axes all the time.
 class Rotator : public Component {
  public:
-  float Scale = 1;  // of the speed; below 0 it turns back
+  float Scale = 1;  // of the speed; below 0, the object turns backwards
 
   void OnFrame() override;
   void Describe(Fields& f) override { f("degreesPerSecond", _degreesPerSecond); }

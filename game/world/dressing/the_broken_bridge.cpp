@@ -12,7 +12,7 @@ class TheBrokenBridge : public Component, public SavedFlag {
   void OnFirstFrame() override {
     Show();
     _fixWhenActive->Activator.Activated.Add(this, &TheBrokenBridge::RepairIfSafe);
-    if (_fixWhenActive->Activator.IsActive()) RepairIfSafe();  // he was there when the scene came
+    if (_fixWhenActive->Activator.IsActive()) RepairIfSafe();  // the hero was there before the scene was loaded
   }
   void Describe(Fields& f) override {
     DescribeGuid(f);

@@ -23,9 +23,9 @@
 REGISTER_TYPE(CraftingAnvilInteractable);
 
 namespace {
-// The keys under which the hero is held.
+// The keys under which the anvil takes over the hero's legs, hands and hammer arm.
 constexpr Name LegsKey = "crafting", HandsKey = "crafting-anvil", HammerArmKey = "crafting-hammer";
-// While these flags are up he stands at the anvil instead of idling.
+// While these animator flags are set, the hero stands at the anvil instead of idling.
 constexpr Name AtAnvilFlag = "item-hammer", LeaningFlag = "item-hammer-lean";
 constexpr double CameraSeconds = 0.5, StepUpSeconds = 0.5, ShapingSeconds = 0.1;
 constexpr float PoseFade = 0.5f;
@@ -46,7 +46,8 @@ void CraftingAnvilInteractable::OnCreated() {
   ShowPreview(nullptr);
 }
 
-// Hero, anvil and window may each go at any wait, so every step of the clean-up asks whether its object is there.
+// Hero, anvil and window may each be destroyed during any wait, so every step of the clean-up checks that its object
+// exists.
 Task<> CraftingAnvilInteractable::Use(Ref<Player> hero) {
   _hero = hero;
   for (auto* stack : LegsOf(*hero)) stack->Activate(LegsKey);
@@ -98,7 +99,7 @@ void CraftingAnvilInteractable::HideShields() const {
 }
 
 void CraftingAnvilInteractable::LeaveTable() {
-  if (_window && !_window->IsClosingOrClosed()) _window->Object().Destroy();  // the hero has died, or the area has gone
+  if (_window && !_window->IsClosingOrClosed()) _window->Object().Destroy();  // the hero died, or the area is unloaded
   if (_craftingItemPreview) _craftingItemPreview->SetActive(false);
   if (_hero) {
     const auto hands = _hero->Equipment().HeroWeaponSlots();

@@ -1,5 +1,5 @@
-// The anvil stages the forging in the world: camera, pose, hammer, sparks and the piece that takes shape. The rules are
-// those of its window.
+// Shows the forging in the world: the camera, the hero's pose, the hammer, the sparks, and the piece that takes shape.
+// The rules of forging are in Window_Crafting.
 #pragma once
 #include "game/player/interaction/needs_hero_animations_nearby.hpp"
 #include "game/world/mechanism.hpp"
@@ -46,7 +46,7 @@ class CraftingAnvilInteractable : public Mechanism, public INeedsHeroAnimationsN
   Ref<SceneObject> _virtualCamera, _virtualCameraIntermediate, _craftingItemPreview;
   Ref<Transform> _craftingItemPreviewStartState, _craftingItemPreviewEndState;  // raw, and finished
 
-  // Of the present use.
+  // Of the current use.
   Ref<Player> _hero;
   Ref<Window_Crafting> _window;
   Ref<SceneObject> _hammer;

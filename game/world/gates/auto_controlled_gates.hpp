@@ -1,4 +1,4 @@
-// Gates that code opens and closes: the hero has no hand in it, and nothing is saved.
+// Gates that only code opens and closes, not the hero. Their state isn't saved.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "engine/tween/tween.hpp"
@@ -11,7 +11,7 @@ class AutoControlledGates : public Component {
 
   void Open() { MoveTo(*_up); }
   void Close() { MoveTo(*_down); }
-  void StartOpened();  // without a move or a sound, also after the first frame
+  void StartOpened();  // without a move or a sound, even after the first frame
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;
@@ -21,9 +21,9 @@ class AutoControlledGates : public Component {
   void JumpToStart();
 
   Ref<Transform> _gates;      // the part that moves
-  Ref<Transform> _up, _down;  // beside it: where it is when open, and when closed
+  Ref<Transform> _up, _down;  // where that part is when open, and when closed
   State _startState = State::Opened;
-  Ptr<AudioEffect> _begin;  // of each move
+  Ptr<AudioEffect> _begin;  // played at the beginning of each move
 
   Tween _mover;
   bool _started = false;

@@ -23,7 +23,7 @@
 REGISTER_TYPE(Gates);
 
 namespace {
-constexpr Name Hold = "gates";  // under which the hero's legs and hands are held
+constexpr Name Hold = "gates";  // the key under which gates take over the hero's legs and hands
 constexpr double RefusalPause = 2, StepUpSeconds = 0.45;
 
 void FreeLegs(PlayerMover& mover) {
@@ -46,7 +46,7 @@ ObjectState<>& Gates::State() {
 void Gates::OnCreated() {
   if (_director) _opening = _director->Asset;
   _validators.Changed.Add(this, &Gates::UpdateValidation);
-  ShowLocks();  // nothing opens while it is being made
+  ShowLocks();  // without opening anything yet
 }
 
 void Gates::OnFirstFrame() {
@@ -80,7 +80,8 @@ bool Gates::ShowLocks() {
   return isLocked;
 }
 
-// Their locks join one after the other, in the first frame: the first of them that is open says nothing of the others.
+// In the first frame, the locks add themselves one after the other. So the check whether all are open waits until the
+// frame's end.
 void Gates::UpdateValidation() {
   if (ShowLocks() || !_autoOpen) return;
   const auto openIfAllAgree = [](this auto, Gates& self) -> Task<> {
@@ -113,7 +114,8 @@ Task<> Gates::Try(Ref<PlayerInteractor> interactor) {
     SoundManager::PlaySfx(Tf().Position(), _locked);
     Facade::Popup->ShowWarning(*objection);
   } else if (co_await _validators.Pass(interactor)) {
-    // A hero who was kept from it may try again: else the gates would stay shut until their scene is loaded anew.
+    // If the hero was interrupted he may try again: otherwise the gates would stay shut until their scene is loaded
+    // anew.
     Finally offerAgain{[&] { _canInteract = _canInteract || (Alive() && !IsOpened()); }};
     co_await OpenByHand(&interactor->Player());
     co_return;
@@ -152,7 +154,8 @@ Task<> Gates::OpenByHand(Ref<Player> hero) {
   co_await Open();
 }
 
-// Once: while the gates still move he may already roll, and would be laid open.
+// Only the first call has an effect: while the gates still move, the hero may already be rolling, and a second call
+// would make him vulnerable.
 void Gates::Release(Player& hero) {
   if (!std::exchange(_holdsHero, false)) return;
   FreeLegs(hero.Mover());

@@ -1,4 +1,4 @@
-// Every gate and door that can be opened, in the world and in dungeons.
+// Gates and doors that the hero can open, in the world and in dungeons. Their locks and puzzles can open them too.
 #pragma once
 #include <optional>
 #include <vector>
@@ -19,20 +19,21 @@ class Player;
 class Timeline;
 class TimelineDirector;
 
-enum class GatesType : uint8_t { GatesLight, GatesHeavy, Door };  // a door opens from both sides, gates are pushed
+enum class GatesType : uint8_t { GatesLight, GatesHeavy, Door };  // a door is pushed or pulled open, gates are pushed
 
-// Beside gates: they are closed again whenever their scene is loaded.
+// A component with this interface makes the gates on its object closed again whenever their scene is loaded.
 class IGatesClosedEachRun {
  public:
   virtual ~IGatesClosedEachRun() = default;
 };
 
-// Before they open they ask, in this order: on which side the hero stands, whether he has the key, and their locks.
+// When the hero tries to open the gates, they check, in this order: on which side he stands, whether he has the key,
+// and their locks. Open() checks none of this.
 class Gates : public SingleInteractable, public ILockable, public IBlockScopedGuid, public IDungeonEndTrial {
  public:
   static constexpr float ClosingSpeed = 2;
 
-  Event<> Interacted;  // also when they refuse
+  Event<> Interacted;  // when the hero tries to open them, even if they stay closed
 
   ObjectState<>& State();
   bool IsOpened() { return _openedFromStart || State().State; }
@@ -40,9 +41,9 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   bool ClosedEachRun();
   Ref<Transform> PushPoint() const { return _startPontOutside_Push; }
 
-  Task<> Open();      // and remembers it
-  Task<> Close();     // only to the eye: they still count as opened
-  void ShowOpened();  // likewise, and at once
+  Task<> Open();      // IsOpened() becomes true, which is saved if IsPersistent()
+  Task<> Close();     // IsOpened() doesn't change; the hero can use them again
+  void ShowOpened();  // at once; IsOpened() doesn't change, and the hero can't use them until Close()
   void UpdateValidation();
 
   void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
@@ -75,7 +76,7 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   Ref<TimelineDirector> _director;
   Ptr<Timeline> _opening, _openedState;
   Ref<AnimatorEvents> _events;
-  Ref<Transform> _oneWayOpen;  // a point on the only side from which they open
+  Ref<Transform> _oneWayOpen;  // a point on the only side from which they open; null: any side
   Ptr<const ItemData> _lockItem;
   Ref<Transform> _startPontOutside_Push, _startPontInside_Pull;
   Ptr<AudioEffect> _locked, _open;

@@ -1,8 +1,9 @@
-// The reward of a puzzle: the view moves to its gates, they open, and the view comes back.
+// The end of a puzzle: the view moves to its gates, the gates open, and the view comes back.
 #pragma once
 #include "engine/core/core.hpp"
 
 class Gates;
 class VirtualCamera;
 
-Task<> ShowGatesOpening(Ref<Gates> gates, Ref<VirtualCamera> camera);  // given up if the camera goes
+// Cancelled if the camera is destroyed before the gates begin to open.
+Task<> ShowGatesOpening(Ref<Gates> gates, Ref<VirtualCamera> camera);

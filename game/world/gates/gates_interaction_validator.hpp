@@ -14,30 +14,31 @@ class IGatesInteractionValidator {
 
   Event<> Updated;  // whenever State may have changed
   virtual GatesValidationState State() const = 0;
-  // The hero tries it. A lock that refuses tells him why before it answers.
+  // Called when the hero tries to use what is locked. A lock that refuses must itself let the player know what to do:
+  // its callers show nothing.
   virtual Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) = 0;
 };
 
-// The locks of one thing, in the order in which they came. A lock that is gone holds nothing.
+// The locks of one thing, in the order in which they were added. A destroyed lock counts as open.
 class Locks : public Entity {
  public:
   using Entity::Entity;
 
-  Event<> Changed;  // one came, went or was updated
+  Event<> Changed;  // a lock was added, removed or updated
   void Add(Ref<IGatesInteractionValidator> lock);
   void Remove(Ref<IGatesInteractionValidator> lock);
 
   int Count() const { return int(_all.size()); }
   int CountOpen() const;
   bool AnyLocking() const { return CountOpen() < Count(); }
-  Task<bool> Pass(Ref<PlayerInteractor> interactor);  // asks one after the other, up to the first that refuses
+  Task<bool> Pass(Ref<PlayerInteractor> interactor);  // validates one after the other; false if one refuses
 
  private:
   void OnUpdated() { Changed.Raise(); }
   std::vector<Ref<IGatesInteractionValidator>> _all;
 };
 
-// Whatever can have locks.
+// A thing that can have locks.
 class ILockable {
  public:
   virtual ~ILockable() = default;

@@ -1,4 +1,4 @@
-// What most locks share: they find what they hold, and say in a popup why they refuse.
+// A base for locks: it finds what it locks, and shows in a popup why it refuses.
 #pragma once
 #include <optional>
 
@@ -15,13 +15,13 @@ class GatesInteractionValidatorBase : public Component, public IGatesInteraction
   void Validate(Checker& check) const override;
   Task<GatesValidationState> Validate(Ref<PlayerInteractor> interactor) override;
 
-  void SetGates(Ref<ILockable> gates) { _gates = gates; }  // before its first frame
+  void SetGates(Ref<ILockable> gates) { _gates = gates; }  // call it before the first frame
 
-  void OnFirstFrame() override;  // joins the locks of what it holds
+  void OnFirstFrame() override;  // adds this lock to what it locks
   void Describe(Fields& f) override;
 
  protected:
-  // May take its time. An open lock need not give anything.
+  // Returns what to show the player if the lock refuses. May wait. An open lock may return nullopt.
   virtual Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor> interactor) = 0;
 
   void FireUpdatedEvent() { Updated.Raise(); }
@@ -29,5 +29,5 @@ class GatesInteractionValidatorBase : public Component, public IGatesInteraction
 
  private:
   Ref<ILockable> _gates, _chest, _fountain;
-  Ref<SceneObject> _searchInside;  // without any of the three, it holds the first of each kind in there
+  Ref<SceneObject> _searchInside;  // if all three are null, this locks the first thing of each kind in there
 };

@@ -1,4 +1,5 @@
-// The gates to the canyon open when all of their torches burn, which ends three steps on the way to the mountain city.
+// The gates to the canyon open when all of their torches burn, which ends three quest steps on the way to the mountain
+// city.
 #include "engine/camera/virtual_camera.hpp"
 #include "engine/data/types.hpp"
 #include "game/quests/quests_manager.hpp"

@@ -11,12 +11,12 @@ class Material;
 class ParticleSystem;
 class Renderer;
 
-// It is open once its object is switched off.
+// The lock is open when its object is inactive.
 class LightGemLock : public GatesInteractionValidatorBase, public IReflectLightRayCallback {
  public:
   GatesValidationState State() const override;
   void HitBy(ReflectingLightRay& ray, const CastHit& hit) override;
-  void InitializeUnlocked();  // unheard, and nobody is told
+  void InitializeUnlocked();  // without a sound, and without raising Updated
 
   void OnFirstFrame() override;
   void OnFrame() override;
@@ -28,7 +28,7 @@ class LightGemLock : public GatesInteractionValidatorBase, public IReflectLightR
   float _playerChargeRadius = 20;
   float _chargePerSecond = 1, _loseChargePerSecond = 0.5f, _chargeToUnlock = 5;
   Ref<ParticleSystem> _chargingVfx;
-  Curve _particlesEmissionPerCharge;  // both by the share of the full charge
+  Curve _particlesEmissionPerCharge;  // both depend on the charge; 1 is the full charge
   Gradient _colorEmissionPerCharge;
   Ref<Renderer> _emissionRenderer;
   Ptr<AudioEffect> _sfxWhenCharged, _hitByRaySfx;
@@ -41,7 +41,7 @@ class LightGemLock : public GatesInteractionValidatorBase, public IReflectLightR
   bool _isUnlocked = false;
 };
 
-// Remembers that the crystal was charged. It stands on another object, which stays switched on.
+// Saves that the crystal was charged. It is on another object, since the crystal's own becomes inactive.
 class LightGemLockStorage : public Component, public SavedFlag {
  public:
   void OnFirstFrame() override;

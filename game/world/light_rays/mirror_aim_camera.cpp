@@ -49,7 +49,8 @@ void MirrorAimCamera::Frame(Transform& hero) {
   _group->Update();
 }
 
-// On the line of sight to the target, but no deeper than the hero: depth alone would make the camera back away.
+// Places the proxy on the line from the camera to the target, but no farther away than the hero. Otherwise a distant
+// target would make the camera back away.
 void MirrorAimCamera::PlaceAimProxy(Vec3 hero, TargetGroup::Member& aimMember) const {
   const Pose eye = _camera->State().Shown();
   const Vec3 forward = eye.Rotation * Vec3::Forward, toTarget = AimTarget->Position() - eye.Position;

@@ -1,4 +1,5 @@
-// Helps whoever turns a mirror: a view that takes in the target as the ray nears it, and slower steps there.
+// Helps the player to aim a mirror: when the reflected ray comes close to its target, the camera shows the target too,
+// and the hero moves more slowly.
 #pragma once
 #include "engine/camera/target_group.hpp"
 #include "engine/camera/virtual_camera.hpp"
@@ -14,8 +15,10 @@ class MirrorAimCamera : public Component {
 
   // How much the target counts in the view: 0 for a ray that is `hintAngle` off, 1 for one that is `fullAngle` off.
   static float AimWeight(bool isLit, Vec3 reflected, Vec3 toTarget, float hintAngle, float fullAngle);
-  static float MissDistance(Vec3 origin, Vec3 direction, Vec3 target);  // as seen from above
-  // The speed at which he has to circle for the ray's end to sweep at `raySpeed`.
+  // How far the ray passes from the target, as seen from above.
+  static float MissDistance(Vec3 origin, Vec3 direction, Vec3 target);
+  // The speed at which the hero has to walk around the mirror so that the end of the ray moves at `raySpeed`, but at
+  // most `sideSpeed`.
   static float AimSideSpeed(float sideSpeed, float raySpeed, float heroDistance, float targetDistance);
 
   void OnCreated() override;
@@ -33,7 +36,9 @@ class MirrorAimCamera : public Component {
   float _hintAngle = 30, _fullAngle = 5;
   float _weightChangeSpeed = 1.5f, _maxPullBack = 80;
   float _sideSpeed = 0.8f;
-  float _aimApproachTime = 1;  // seconds in which the ray should make up what it misses by
+  // Limits the speed of the ray's end to its distance from the target divided by these seconds, but never to less than
+  // _aimMinRaySpeed.
+  float _aimApproachTime = 1;
   float _aimMinRaySpeed = 1;
   float _playerRadius = 1, _mirrorRadius = 1, _aimTargetRadius = 0.75f;
 

@@ -57,7 +57,7 @@ void ReflectingLightRay::Tell(const CastHit& hit) {
   const auto body = hit.Collider->Body();
   for (Transform* at = body ? &body->Tf() : &hit.Collider->Tf(); at; at = at->Parent()) {
     const auto& components = at->Object().Components();
-    for (size_t i = 0; i < components.size(); ++i)  // who is told may add one
+    for (size_t i = 0; i < components.size(); ++i)  // HitBy may add a component
       if (auto* callback = As<IReflectLightRayCallback>(components[i])) callback->HitBy(*this, hit);
   }
 }

@@ -8,7 +8,8 @@ class Light;
 class LineRenderer;
 class ReflectingLightRay;
 
-// On what is hit, or above it. It is told in every frame.
+// Called in every frame in which a ray hits the object of this component, or an object below it. If what is hit belongs
+// to a rigid body, only components on the body's object and above it are called.
 class IReflectLightRayCallback {
  public:
   virtual ~IReflectLightRayCallback() = default;
@@ -21,14 +22,14 @@ class ReflectingLightRay : public Component {
   void Describe(Fields& f) override;
 
  private:
-  // Copies of a template that are used again in every frame, in the same order.
+  // Copies of a template that are reused in every frame, in the same order.
   template <class T> struct Pool {
     Ptr<Template> Model;
     std::vector<Ref<T>> Copies;
     size_t Taken = 0;
 
     T& Take(Transform& parent);
-    void EndFrame();  // hides those that weren't taken
+    void EndFrame();  // hides the copies that weren't taken in this frame
   };
 
   void Trace();
@@ -38,7 +39,7 @@ class ReflectingLightRay : public Component {
   Pool<Light> _lights;
   float _initialIntensity = 2, _initialAlpha = 1;
   int _maxReflections = 4;
-  Curve _intensityFalloff = Curve::Constant(1);  // from the first stretch to the last that there may be
+  Curve _intensityFalloff = Curve::Constant(1);  // from 0, the first segment of the ray, to 1, the last possible one
   float _maxRayDistance = 100;
-  float _hitLightOffset = 0.5f;  // before what is hit
+  float _hitLightOffset = 0.5f;  // metres in front of what is hit
 };

@@ -14,7 +14,7 @@ Vec3 ReflectingSurface::Reflect(Vec3 inDirection) {
   return LastReflected;
 }
 
-// Who turns a lit mirror wants to see where the ray goes, not where the mirror faces.
+// A player who turns a lit mirror wants to see where the ray goes, not where the mirror faces.
 void ReflectingSurface::LeadTheView() {
   const auto dolly = FindAbove<MovableABDollyIntractable>();
   if (!dolly) return;

@@ -1,4 +1,4 @@
-// What throws a ray of light back. Its normal is its object's forward axis.
+// Reflects rays of light. Its normal is its object's forward axis.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 
@@ -19,7 +19,7 @@ class ReflectingSurface : public Component {
   void LeadTheView();
 
   bool _reflectHorizontal = true;
-  bool _reflectFromCenter = false;  // the ray goes on from its object, wherever it was hit
+  bool _reflectFromCenter = false;  // the reflected ray starts at the object's position, not where it was hit
   Ref<Transform> _lookTransform;
   double _lastReflectedAt = -Infinity;
 };

@@ -1,4 +1,4 @@
-// The pins of the dungeon's map, in the order in which they came.
+// The GenericMapIndicatorPoints of the dungeon's map, in the order in which they were enabled.
 #pragma once
 #include "game/ui/kit/map_indicator.hpp"
 

@@ -1,4 +1,4 @@
-// A pin on the map that others find by its name, to show or hide it and to hang their texts on it.
+// A pin on the map that other code finds by its name, to show or hide it, or to give it texts.
 #pragma once
 #include <optional>
 #include <string>
@@ -20,15 +20,16 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
   };
 
   static const Table<std::string, Ref<GenericMapIndicatorPoint>>& Instances();  // the enabled ones, by name
-  static Ref<GenericMapIndicatorPoint> Get(const std::string& name);            // none if there is none
-  static bool IsIn(const Scene& scene, std::string_view name);  // among the roots, whether it is enabled or not
-  static inline Event<> InstancesChanged;                       // once in the next frame, however many came and went
+  static Ref<GenericMapIndicatorPoint> Get(const std::string& name);            // null if there is none
+  // Whether the scene has a root object with this name and a pin, even if it is disabled.
+  static bool IsIn(const Scene& scene, std::string_view name);
+  static inline Event<> InstancesChanged;  // raised once in the next frame, however many pins were added or removed
 
-  // These count only for a pin that is "visibleOnlyWhenActivatorEnabled".
+  // These have an effect only on a pin with "visibleOnlyWhenActivatorEnabled".
   ActivationStack Activator, Deactivator;
-  Event<> IsVisibleValidation;  // before each look at the two, for those who bring them up to date only then
+  Event<> IsVisibleValidation;  // raised before these two are read, so that listeners can update them
 
-  std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown; whoever adds one takes it out again
+  std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown; code that adds one must remove it again
 
   MapIndicatorFlags Flags() const override { return _flags; }
   Task<Ptr<Sprite>> IconProvider() override;
@@ -58,12 +59,12 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
   ::Color _color{1, 1, 1, 1};
   MapIndicatorFlags _flags = MapIndicatorFlags::None;
   bool _overlay = false, _visibleOnlyWhenActivatorEnabled = false;
-  bool _useInstanceIdOfName = false;  // for pins that nobody looks for, and that may have equal names
+  bool _useInstanceIdOfName = false;  // for pins that no code looks up, so that several can have the same name
 
   std::optional<std::string> _key;  // under which it is registered now
 };
 
-// Gives a pin the texts that it has while no quest gives it others.
+// Gives a pin its default texts. A quest can replace them.
 class GenericMapIndicatorPointInfo : public Component {
  public:
   void OnCreated() override;

@@ -1,4 +1,4 @@
-// On an enemy: if his spawner says "quest", he glints with gold until he dies.
+// On an enemy: if its spawner has the override "quest", the enemy glints with gold until it dies.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"

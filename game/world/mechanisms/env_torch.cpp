@@ -17,7 +17,7 @@ void EnvTorch::Show(bool isLit) {
 
 void EnvTorch::Activate() {
   if (_isActivated) return;
-  Show(true);  // before the flag: one who hears of that may put it out again at once
+  Show(true);  // before the flag: its listeners may put the fire out again at once
   SoundManager::PlaySfx(Tf().Position(), _activateSfx);
   Flag() = true;
 }
@@ -31,7 +31,7 @@ void EnvTorch::Deactivate() {
 }
 
 void EnvTorch::OnTriggerEnter(Collider& other) {
-  // Not his senses, which reach far beyond his body.
+  // Not the hero's triggers, which reach far beyond his body.
   if (_autoActivate && !other.IsTrigger() && other.FindAbove<Player>()) Activate();
 }
 
@@ -53,7 +53,7 @@ void DeactivateEnvTorchDelayed::OnFirstFrame() {
   _torch->Flag().ValueChanged.Add(this, [this](const auto& change) {
     if (change.NewValue) BurnDown().Detach();
   });
-  if (_torch->Flag()) BurnDown().Detach();  // the hero has left while it burnt, and is back
+  if (_torch->Flag()) BurnDown().Detach();  // the hero left while the torch burnt, and has come back
 }
 
 Task<> DeactivateEnvTorchDelayed::BurnDown() {

@@ -1,4 +1,4 @@
-// A fire in the world that is lit or out, and the components that go with it. Others watch its flag.
+// A fire in the world that is lit or out, and the components that go with it. Other objects watch its flag.
 #pragma once
 #include "game/world/gates/gates_interaction_validator_base.hpp"
 #include "game/world/mechanism.hpp"
@@ -9,7 +9,7 @@ class AudioEffect;
 class EnvTorch : public Component, public SavedFlag {
  public:
   void Activate();
-  void ActivateNoSfx();  // only to the eye: nothing is heard or remembered
+  void ActivateNoSfx();  // shows the fire, but saves nothing; Activate then does nothing until Deactivate
   void Deactivate();
 
   void OnCreated() override { Show(Flag()); }
@@ -25,7 +25,7 @@ class EnvTorch : public Component, public SavedFlag {
   bool _isActivated = false;
 };
 
-// The hero lights it by hand.
+// Lets the hero light a torch by hand.
 class TorchInteractable : public Mechanism {
  public:
   TorchInteractable() : Mechanism({.FromEnd = 2}) {}
@@ -41,7 +41,8 @@ class TorchInteractable : public Mechanism {
   Ref<EnvTorch> _torch;
 };
 
-// It burns only for a while. Each lighting counts its own time.
+// Puts a torch out some time after it was lit. Each lighting starts a timer of its own, and earlier timers keep
+// running.
 class DeactivateEnvTorchDelayed : public Component {
  public:
   void OnFirstFrame() override;

@@ -15,13 +15,14 @@ class LaserWeapon : public Component {
   void Describe(Fields& f) override;
 
  private:
-  static bool IsDue(double& lastAt, float rate);  // and then it begins to count anew
+  // Whether more than `rate` seconds have passed since `lastAt`. If so, sets `lastAt` to the present time.
+  static bool IsDue(double& lastAt, float rate);
   void Spark(ParticleSystem& sparks, const CastHit& hit) const;
 
   Ref<LineRenderer> _line;
-  float _offset = 0.5f;  // from here on it can hit something
+  float _offset = 0.5f;  // the beam can hit things from this distance on
   std::vector<DamagePair> _damage{{DamageType::Fire, 5}};
-  float _damageRate = 0.2f, _vfxRate = 0.1f;  // seconds between two
+  float _damageRate = 0.2f, _vfxRate = 0.1f;  // seconds between two hits, and between two sparks
   Ref<ParticleSystem> _hitEnvVfx, _hitHpVfx;
   Ref<MeleeAttacker> _splash;
   Ptr<AudioEffect> _loopLaserSfx, _hitSfx;

@@ -20,7 +20,7 @@ Task<> Lever::Use(Ref<Player> hero) {
   const auto throwing = hero->Animator()->PlayLocked(animation);
   if (!throwing->EntranceSuccess()) co_return;
   _director->Play(IsOn() ? side.FromOnToOff : side.FromOffToOn, WrapMode::Hold);
-  co_await throwing->WaitForExit();  // the handle goes over also if he is hit meanwhile
+  co_await throwing->WaitForExit();  // the lever is switched even if the hero is hit meanwhile
   Flag() = !IsOn();
 }
 

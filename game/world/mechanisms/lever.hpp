@@ -1,4 +1,4 @@
-// A switch that the hero throws from either side. Others watch its flag.
+// A switch that the hero throws from either side. Other objects watch its flag.
 #pragma once
 #include "game/world/mechanism.hpp"
 #include "game/world/saved_flag.hpp"
@@ -25,5 +25,5 @@ class Lever : public Mechanism, public SavedFlag {
 
   Ref<TimelineDirector> _director;
   Ptr<Timeline> _stateOn, _stateOff;
-  Side _offSide, _onSide;  // to which the handle leans then
+  Side _offSide, _onSide;  // the side to which the handle leans while the lever is off, and on
 };

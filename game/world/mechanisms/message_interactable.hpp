@@ -1,4 +1,4 @@
-// Things that only tell the player something.
+// Things that tell the player something when the hero uses them.
 #pragma once
 #include "game/world/mechanism.hpp"
 
@@ -19,7 +19,7 @@ class MessageInteractable : public Mechanism {
   Ptr<AudioEffect> _sfx;
 };
 
-// Where the world ends for now. It asks each hero once for a review in the store.
+// Marks where the world ends for now. It asks each hero once for a review in the store.
 class InDevMessageInteractable : public Mechanism {
  public:
   void Describe(Fields& f) override { f("showPopupAboutGameEndingHereForNow", _showPopupAboutGameEndingHereForNow); }

@@ -1,4 +1,4 @@
-// Plates as locks of gates, and rooms in which only some of them are.
+// Pressure plates as locks of gates, and rooms in which only some plates are locks and the others are traps.
 #pragma once
 #include <vector>
 
@@ -7,7 +7,7 @@
 
 class PressurePlate;
 
-// Open while its plate is pressed.
+// A lock that is open while its plate is pressed.
 class PressurePlateAsGatesLocker : public GatesInteractionValidatorBase {
  public:
   PressurePlate& Plate() const { return *_plate; }

@@ -11,7 +11,7 @@ REGISTER_TYPE(PressurePlatePoweredGate);
 float SlidingGate::SlideTo(float share) {
   const Vec3 target = Lerp(_positionDown->Position(), _positionUp->Position(), share);
   const Vec3 from = _gate->Position();
-  if (Distance(from, target) < 1e-4f) return 0;  // at rest it isn't touched, so its colliders and ways stay as they are
+  if (Distance(from, target) < 1e-4f) return 0;  // at rest no position is set, so colliders and paths aren't updated
   _gate->SetPosition(MoveTowards(from, target, _moveSpeed * float(Time::Delta())));
   return Distance(_gate->Position(), target);
 }

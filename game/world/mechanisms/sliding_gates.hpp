@@ -1,4 +1,4 @@
-// Gates that slide between two points: by the saved flag of something else, or as far as plates are pressed.
+// Gates that slide between two points. They follow a saved flag, or open farther the more pressure plates are pressed.
 #pragma once
 #include <vector>
 
@@ -14,14 +14,14 @@ class SlidingGate : public Component {
   void Describe(Fields& f) override;
 
  protected:
-  float SlideTo(float share);  // by a frame's way; 0 is down and 1 up. Gives the metres that are left
+  float SlideTo(float share);  // moves for one frame; 0 is down, 1 is up. Returns the metres that are left
 
  private:
   float _moveSpeed = 1;
   Ref<Transform> _gate, _positionDown, _positionUp;
 };
 
-// Up while the flag under its GUID is on.
+// Gates that are up while the flag with their GUID is on.
 class ObjectStateGate : public SlidingGate, public SavedFlag {
  public:
   void OnCreated() override;

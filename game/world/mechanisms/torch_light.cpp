@@ -1,4 +1,4 @@
-// Lets the light of a flame flicker, the stronger the darker its surroundings are.
+// Makes the light of a flame flicker. The light is stronger in dark surroundings.
 #include "engine/data/types.hpp"
 #include "engine/render/light.hpp"
 #include "engine/render/light_probes.hpp"

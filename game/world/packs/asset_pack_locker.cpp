@@ -1,4 +1,4 @@
-// Stands where a way leads into what the store still has to deliver, and warns the hero there.
+// Stands where a path leads into a part of the world that the store still has to deliver, and warns the hero there.
 #include "engine/data/types.hpp"
 #include "game/content/asset_packs_loader.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"

@@ -69,7 +69,7 @@ void ContentPackBarrier::Describe(Fields& f) {
   f("blockers", _blockers);
 }
 
-// On the hero: who runs into a barrier is made the same offer, once until he has let go of it.
+// On the hero: running into a barrier also offers the download, but only once until he has stepped back from it.
 class ContentPackBarrierBump : public Component {
  public:
   void OnControllerHit(const ControllerHit& hit) override {

@@ -1,4 +1,4 @@
-// Stands where a way leads into a part of the world that isn't on the device, and offers to fetch it.
+// Stands where a path leads into a part of the world that isn't on the device, and offers to download it.
 #pragma once
 #include <vector>
 
@@ -11,11 +11,12 @@ struct ContentPackStatus;
 
 class ContentPackBarrier : public SingleInteractable {
  public:
-  static Ref<ContentPackBarrier> TryFindBlocking(const Collider& collider);  // the one whose blocker it is
+  // Returns the barrier that the collider belongs to, or null if there is none or it isn't blocking.
+  static Ref<ContentPackBarrier> TryFindBlocking(const Collider& collider);
 
   const Ptr<ContentPack>& Pack() const { return _pack; }
   bool IsBlocking() const { return _isBlocking; }
-  Task<> AskAsync();  // one offer at a time; ends when it is over
+  Task<> AskAsync();  // offers the download in a window and waits until that closes; does nothing if it is open
 
   bool CanInteract() const override { return _isBlocking && !_isAsking; }
   LocString Name() const override { return LocString("Master", "ContentPack Download"); }

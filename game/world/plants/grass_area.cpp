@@ -13,7 +13,7 @@
 
 REGISTER_TYPE(GrassArea);
 
-// Beside an area: sows it when it wakes, so that no file has to list a thousand blades.
+// On the object of an area: sows it when it is created, so that no file has to list a thousand blades.
 class GrassSower : public Component {
  public:
   void OnCreated() override { _area->Sow(_from, _to); }

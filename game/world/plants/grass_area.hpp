@@ -1,4 +1,4 @@
-// A field of blades that is drawn in one call. Tall grass hides the hero.
+// A field of grass that is drawn in one call. Tall grass can hide the hero (PlayerHidingSpot).
 #pragma once
 #include "engine/render/rendering.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -13,7 +13,8 @@ struct CachedGrassData {
 
 class GrassArea : public Component {
  public:
-  // Also those that are disabled. Destroyed ones read none until the next scene is loaded.
+  // All areas of tall grass, even disabled ones. References to destroyed areas are null, and stay in the list until the
+  // next scene is loaded.
   static const std::vector<Ref<GrassArea>>& TallAreas();
   static void RegisterTall(GrassArea& area);
   static void RegisterTallAreas(Scene& scene, bool alone);
@@ -22,7 +23,7 @@ class GrassArea : public Component {
   bool Hides(Vec3 position, float plantReach) const;
   const std::vector<Vec3>& Plants() const;
 
-  // Fills the bounds with blades that stand on the land, as densely as the settings say.
+  // Fills a round patch within the bounds with blades that stand on the land, _density on a square metre.
   void Sow(Color from, Color to);
 
   void OnEnabled() override;
@@ -35,7 +36,7 @@ class GrassArea : public Component {
 
   Ptr<Material> _grassMaterial;
   Ptr<Mesh> _grassMesh;
-  Vec2 _columnsAndRows{2, 2};  // of the blades' picture
+  Vec2 _columnsAndRows{2, 2};  // of the pictures of blades in the texture
   Vec3 _grassScale = Vec3::One;
   Ref<CachedBounds> _bounds;
   Ref<Transform> _instancesContainer;  // its children are the plants of an area without blades
@@ -45,6 +46,6 @@ class GrassArea : public Component {
   int _seed = 0;
 
   Ptr<Render::Instances> _blades;
-  Bounds _seen;  // around them
+  Bounds _seen;  // around all blades
   mutable std::optional<std::vector<Vec3>> _plants;
 };

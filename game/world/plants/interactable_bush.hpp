@@ -1,4 +1,4 @@
-// A bush that rustles when somebody or something goes through it, and hides the hero while he is inside.
+// A bush that rustles when somebody or something goes through it, and can hide the hero inside (PlayerHidingSpot).
 #pragma once
 #include "engine/math/pose.hpp"
 #include "engine/tween/tweens.hpp"
@@ -17,7 +17,7 @@ class InteractableBush : public Component, public IShakenByWeapons, public IProj
   static constexpr float MoveThreshold = 0.1f;  // square metres
   static constexpr float RotationThreshold = 5;
 
-  // Only bushes that hold the hero count. Large ones reach farther.
+  // Whether one of the bushes that the hero is in covers this position. Large bushes reach farther than `reach`.
   static bool HidesPlayerAt(Vec3 position, float reach);
   static float RustleVolumeOf(Ref<CharacterBase> character);
 
@@ -47,6 +47,6 @@ class InteractableBush : public Component, public IShakenByWeapons, public IProj
   std::vector<Tracked> _trackedCharacters;
   double _lastShakeTime = 0;
   Tween _swing;
-  Quat _upright;  // its rotation at rest
+  Quat _upright;  // the bush's rotation at rest
   bool _holdsPlayer = false;
 };

@@ -1,4 +1,5 @@
-// A flower on a springy stem. Only a sword cuts it; from any other blow it swings back, and pricks who struck it.
+// A flower on a springy stem. Only a sword cuts it; from other hits it swings back, and pricks the attacker unless the
+// hit came from a projectile.
 #pragma once
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/damage_pair.hpp"

@@ -36,7 +36,7 @@ Ptr<SickleTool> SickleCutInteractable::SickleInTheBag() const {
   return nullptr;
 }
 
-// The hero is still at work when the spot has gone, so nothing here waits in the spot's name.
+// The hero goes on cutting after this object is destroyed, so it must not own any of these waits.
 Task<> SickleCutInteractable::Use(Ref<Player> hero) {
   constexpr int Cuts = 2;
   constexpr ::Name HandKey = "sickle";

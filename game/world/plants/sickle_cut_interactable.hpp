@@ -1,4 +1,4 @@
-// Growth that the hero clears away with two cuts of a sickle. It gives nothing but a free way.
+// Plants that the hero clears away with two cuts of a sickle.
 #pragma once
 #include "game/audio/audio_effect.hpp"
 #include "game/world/mechanism.hpp"
@@ -18,8 +18,8 @@ class SickleCutInteractable : public Mechanism {
   Ptr<SickleTool> SickleInTheBag() const;
   void ShowCut() const;
 
-  Ptr<const SickleTool> _sickle;  // the only one that cuts it; none: any does
-  Ref<ObjectSpawner> _spawner;    // without one it is back when its scene is loaded again
+  Ptr<const SickleTool> _sickle;  // null: any sickle cuts it
+  Ref<ObjectSpawner> _spawner;    // null: the plants are back when their scene is loaded again
   Ptr<AudioEffect> _cutSfx;
   Ptr<Template> _cutVfx;
   Ref<Transform> _vfxPosition;

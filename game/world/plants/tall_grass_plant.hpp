@@ -1,4 +1,5 @@
-// A plant that hides the hero. All that are enabled stand in a grid, so that asking for them is cheap.
+// A plant that can hide the hero (PlayerHidingSpot). The positions of all enabled plants are stored in a grid, so that
+// finding near ones is cheap.
 #pragma once
 #include <span>
 
@@ -10,10 +11,10 @@ class TallGrassPlant : public Component {
 
   static int Count();
   static void Add(Vec3 position);
-  static void Remove(Vec3 position);  // one of those that stand exactly there
+  static void Remove(Vec3 position);  // removes one plant that is exactly there
   static Vec2Int CellOf(Vec3 position);
 
-  // Within the reach over the ground, and within 1.5 m up or down.
+  // Whether a plant is within `reach` horizontally, and within 1.5 m up or down.
   static bool IsNear(Vec3 position, float reach);
   static bool IsNearAny(std::span<const Vec3> plants, Vec3 position, float reach);
 

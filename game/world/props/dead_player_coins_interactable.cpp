@@ -66,7 +66,7 @@ void Pile::RevertState() {
 
 Task<> Pile::PlaceNew(Vec3 worldPosition) {
   co_await Wait::NextFrame();
-  for (auto pile : instances) pile->Pay(pile->_unpaid);  // he loses that too
+  for (auto pile : instances) pile->Pay(pile->_unpaid);  // the rest of a pile that he was taking goes into the new one
   RestoreGoldCache& current = Hero().DeathCache.CurrentGoldToRestore;
   CopyCache(current, Hero().DeathCache.PreviousGoldToRestore);
 
@@ -149,7 +149,7 @@ Task<> Pile::RestoreCoins(Ref<PlayerInteractor> interactor) {
   Object().Destroy(LingerSeconds);
 }
 
-// About a second long, whatever the sum. If the pile goes early, the rest is paid at once.
+// Takes about a second, whatever the sum. If the pile is destroyed earlier, the rest is paid at once.
 Task<> Pile::PayOut() {
   _unpaid = _dropCoinsCount;
   const Finally payTheRest{[&] { Pay(_unpaid); }};
@@ -163,7 +163,7 @@ Task<> Pile::PayOut() {
   }
 }
 
-// The save forgets the pile coin by coin: who leaves the game meanwhile finds the rest where it lay.
+// The save forgets the pile coin by coin, so that no gold is lost or doubled if the game ends meanwhile.
 void Pile::Pay(int coins) {
   if (coins == 0) return;
   Hero().Wallet[CurrencyType::Gold].Amount += coins;

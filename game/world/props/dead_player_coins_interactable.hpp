@@ -10,15 +10,16 @@ class AudioEffect;
 class ParticlesAttractor;
 class ParticleSystem;
 
-// The save has two caches: of the last death, and of the one before, which only serves to undo the last.
+// DeathCache holds the gold of the last death, and that of the death before. The second isn't saved: it is only needed
+// to undo the last death.
 class DeadPlayerCoinsInteractable : public SingleInteractable {
  public:
   static const std::vector<Ref<DeadPlayerCoinsInteractable>>& Instances();
   Ref<IMapIndicator> Pin() { return &_pin; }
 
-  static Task<> PlaceNew(Vec3 worldPosition);                       // he has died
-  static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // he was revived on the spot
-  static Task<> Respawn(Vec3 safePosition);  // after a reload; there, if no better place was known when he died
+  static Task<> PlaceNew(Vec3 worldPosition);                       // the hero has died
+  static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // the hero was revived on the spot
+  static Task<> Respawn(Vec3 safePosition);  // after a reload; at this position if none was known when he died
   static void RemovePrev();                  // before a reload
   static void RevertState();                 // the previous cache becomes the current one
   static void ClearCache();                  // forgets the piles of the last game
@@ -39,7 +40,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
   void Describe(Fields& f) override;
 
  private:
-  struct MapPin : Entity, IMapIndicator {  // a part of its own, since the map shows another icon
+  struct MapPin : Entity, IMapIndicator {  // separate from the pile, since the map shows another icon
     explicit MapPin(DeadPlayerCoinsInteractable& pile) : Entity(&pile), Pile(pile) {}
     Task<Ptr<Sprite>> IconProvider() override;
     MapIndicatorFlags Flags() const override { return MapIndicatorFlags::AlwaysVisible; }
@@ -64,7 +65,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
   float _groundSearchUp = 0.5f, _groundSearchDown = 1.5f, _groundSearchRadius = 0.1f;
 
   MapPin _pin{*this};
-  int _dropCoinsCount = 150, _unpaid = 0;  // the second only while he takes it
+  int _dropCoinsCount = 150, _unpaid = 0;  // _unpaid: what is left while the hero takes the gold
   Vec3 _placedPosition, _platformOffset;
   LayerMask _groundMask;
   Ref<Transform> _platform;

@@ -1,4 +1,4 @@
-// Where a hero begins who has found no fountain yet.
+// Where a new hero begins.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -17,7 +17,7 @@ void MovableABDollyIntractable::Move(PlayerPullInteractor& by) {
   by.MirrorForward().SetPosition(Lerp(by.MirrorForward().Position(), ahead, float(Time::Delta())));
 }
 
-// He goes first and it follows, so what stops him stops both.
+// The hero moves first and the dolly follows, so what stops him stops both.
 bool MovableABDollyIntractable::Slide(PlayerMover& mover) {
   if (!_canMove) return false;
   const Vec3 a = _from->Position(), b = _to->Position(), axis = Normalized(b - a);

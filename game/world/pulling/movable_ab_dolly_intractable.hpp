@@ -4,7 +4,8 @@
 
 class MovableABDollyIntractable : public Pullable {
  public:
-  // For mirrors: where the camera looks ahead to in place of the turning part's front, and how fast he circles.
+  // Mirrors set these. The camera looks ahead along the first one instead of along the turning part. The second one
+  // returns the hero's speed around the mirror.
   Ref<Transform> LookForwardTransformProvider;
   Callback<float()> SideSpeedProvider;
 
@@ -18,7 +19,8 @@ class MovableABDollyIntractable : public Pullable {
 
   bool CanInteract() const override { return IsHeld() || !(IsBusy() || IsDisabled()); }
   void Move(PlayerPullInteractor& by) override;
-  void Detach(PlayerPullInteractor& by) override;  // also when he is hit: it stays as he has turned it
+  // Saves the rotation if there is a YRotationStorage, even if the hero let go because he was hit.
+  void Detach(PlayerPullInteractor& by) override;
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
@@ -34,5 +36,5 @@ class MovableABDollyIntractable : public Pullable {
   Ref<Transform> _from, _to, _movableTransform, _rotateYTransform;
   bool _canMove = true, _canRotateY = true, _lookToRotationForward = true;
   float _lookForwardOffset = 10, _moveSideSpeed = 1;
-  float _accumulatedMove = 0;  // sideways, what his controller hasn't gone yet
+  float _accumulatedMove = 0;  // the sideways distance that the hero's controller hasn't moved yet
 };

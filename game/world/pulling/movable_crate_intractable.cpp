@@ -12,7 +12,8 @@
 REGISTER_TYPE(MovableCrateIntractable);
 
 namespace {
-// Both go the whole way, one after the other, or neither does. Heights don't count: the ground is seldom quite level.
+// Moves the two controllers one after the other. If one can't go the whole distance, puts both back and returns false.
+// Heights are ignored, since the ground is seldom quite level.
 bool MoveTogether(CharacterController& first, CharacterController& second, Vec3 motion) {
   constexpr float Tolerance = 0.001f;
   const Vec3 firstFrom = first.Tf().Position(), secondFrom = second.Tf().Position();
@@ -40,7 +41,7 @@ void MovableCrateIntractable::SetWalking(bool walks) {
 }
 
 void MovableCrateIntractable::OnCreated() {
-  if (Enabled()) SetWalking(false);  // else it was laid down for good before its room woke
+  if (Enabled()) SetWalking(false);  // otherwise LieForGood was called before the room was active
 }
 
 void MovableCrateIntractable::LieForGood() {
@@ -51,7 +52,7 @@ void MovableCrateIntractable::LieForGood() {
   SetEnabled(false);
 }
 
-// It walks upright, so one that has toppled over gets up, on the spot where it lies.
+// A crate can only be moved upright, so one that has toppled over is turned upright first, on the spot where it lies.
 void MovableCrateIntractable::MakeReady(double seconds) {
   constexpr float Level = 0.999f;
   if (Tf().Up().Y > Level) return;
@@ -64,7 +65,7 @@ void MovableCrateIntractable::MakeReady(double seconds) {
   };
   _body->SetKinematic(true);
   Tweens::Value(this, 0.f, 1.f, seconds, rise).OnDone(this, [this] {
-    if (!IsDisabled()) _body->SetKinematic(IsHeld());  // else a slot has taken it
+    if (!IsDisabled()) _body->SetKinematic(IsHeld());  // otherwise a slot has taken the crate, or it lies for good
   });
 }
 
@@ -89,7 +90,7 @@ void MovableCrateIntractable::Move(PlayerPullInteractor& by) {
     by.Drop();
 }
 
-// When he pulls he must go first, and when he pushes the crate must.
+// When the hero pulls he must go first, and when he pushes the crate must.
 bool MovableCrateIntractable::Slide(PlayerMover& mover) {
   const Animator& animator = mover.Player().Animator()->Animator();
   const Vec3 speed = mover.Tf().Forward() * animator.Float("y") + mover.Tf().Right() * animator.Float("x");

@@ -1,4 +1,5 @@
-// A heavy box that the hero pushes, pulls and turns. Left alone it is a body like any other; held, it walks as he does.
+// A heavy box that the hero pushes, pulls and turns. While he holds it, a character controller moves it; otherwise it
+// is an ordinary rigid body.
 #pragma once
 #include "game/world/pulling/pullable.hpp"
 
@@ -6,7 +7,8 @@ class CharacterController;
 
 class MovableCrateIntractable : public Pullable {
  public:
-  static constexpr float MaxYOffset = 0.5f, MaxXZOffset = 0.25f;  // how far he and it may drift before he lets go
+  // How far the hero and the crate may drift apart before he lets go.
+  static constexpr float MaxYOffset = 0.5f, MaxXZOffset = 0.25f;
 
   RigidBody& Body() const { return *_body; }
   ::Collider& Collider() const { return *_collider; }
@@ -14,7 +16,7 @@ class MovableCrateIntractable : public Pullable {
 
   bool CanInteract() const override;
   void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
-  void LieForGood();  // nobody moves it any more, and it doesn't fall; whoever holds it lets go
+  void LieForGood();  // fixes the crate for good where it is; the hero lets go of it
 
   void Move(PlayerPullInteractor& by) override;
   void Attach(PlayerPullInteractor& by) override;

@@ -32,7 +32,7 @@ Task<> MovableCrateSlot::Seat(Ref<MovableCrateIntractable> crate) {
   if (auto spawner = crate->FindAbove<ObjectSpawner>()) spawner->Flag() = true;
 
   crate->Disabler().Activate(this);
-  crate->ShakeOff();  // now: letting go sets a crate free, and it would fall out of its glide
+  crate->ShakeOff();  // before the glide: letting go leaves the crate to physics, and it would fall
   crate->Body().SetKinematic(true);
   _pivot->SetPose(crate->Collider().WorldBounds().Center(), crate->Tf().Rotation());
   crate->Tf().SetParent(_pivot.Get());

@@ -1,4 +1,4 @@
-// A hollow that takes the first crate that is pushed into it, for good.
+// A slot that keeps the first crate that is pushed into it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/world/saved_flag.hpp"
@@ -12,9 +12,9 @@ class MovableCrateSlot : public Component, public SavedFlag {
   Event<MovableCrateSlot&, MovableCrateIntractable&> Filled;  // when the crate has come to rest
 
   bool IsFilled() const { return _used; }
-  void Restore(bool filled);  // for puzzles that know better
+  void Restore(bool filled);  // for puzzles that save the state themselves
 
-  // Of the 24 ways in which a box fits into the slot, the one nearest to how it lies.
+  // Returns the rotation closest to `crate` among the 24 in which a box fits into the slot.
   static Quat FindClosestRotation(Quat slot, Quat crate);
 
   void OnFirstFrame() override { Show(Flag()); }
@@ -27,6 +27,6 @@ class MovableCrateSlot : public Component, public SavedFlag {
 
   Ref<Collider> _trigger;
   Ref<Transform> _pivot;        // carries the crate by its middle to this object's position
-  Ref<SceneObject> _enabledFx;  // is shown in its place then
+  Ref<SceneObject> _enabledFx;  // shown instead of the crate when the slot is filled
   bool _used = false;
 };

@@ -1,5 +1,5 @@
-// The two buttons on the screen while the hero holds something that he can turn. Their template makes them press the
-// triggers of the gamepad on the screen.
+// The two on-screen buttons that are shown while the hero holds something that he can turn. Their template makes them
+// press the triggers of the virtual gamepad.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "engine/ui/pointer_event.hpp"

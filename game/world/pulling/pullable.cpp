@@ -18,7 +18,7 @@ Task<Ptr<Sprite>> Pullable::IconProvider() { return GripIcon(IsHeld()); }
 void Pullable::Interact(IInteraction&, PlayerInteractor& interactor) {
   PlayerPullInteractor& by = interactor.Pull();
   if (by.CurrentMovable())
-    by.CurrentMovable()->Release(by);  // of what he holds, also if another thing beside it was chosen
+    by.CurrentMovable()->Release(by);  // releases what he holds, even if he has chosen another thing next to it
   else
     Grab(&by).Detach();
 }
@@ -113,7 +113,7 @@ Pullable::Circling Pullable::Circle(PlayerMover& mover, Vec3 center, float sidew
   mover.Mover().Move(Normalized(aside) * Length(before) - aside);
   const Vec3 after = Flat(hero.Position() - center);
   mover.ForceLook(Normalized(-after));
-  // The sine tells the small angles of a frame far better than the cosine does.
+  // For the small angles of a frame the sine is far more precise than the cosine.
   return {Dot(aside - before, hero.Right()), ToDegrees(std::atan2(Cross(before, after).Y, Dot(before, after)))};
 }
 

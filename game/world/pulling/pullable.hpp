@@ -1,4 +1,5 @@
-// What crates and dollies share: how the hero takes hold and lets go, the scraping, and the buttons that turn them.
+// The base of crates and dollies: how the hero takes hold of them and lets go, the scraping sound, and the buttons that
+// turn them.
 #pragma once
 #include "game/core/activation_stack.hpp"
 #include "game/player/interaction/interactable.hpp"
@@ -35,21 +36,22 @@ class Pullable : public SingleInteractable,
   void Describe(Fields& f) override;
 
  protected:
-  bool IsBusy() const { return _isBusy; }  // he is taking hold or letting go
+  bool IsBusy() const { return _isBusy; }  // the hero is taking hold or letting go
   bool IsDisabled() const { return _disabler.IsActive(); }
 
-  // Moves him sideways and back onto his circle around the centre, which he goes on facing.
+  // Circle moves the hero sideways on a circle around the centre, and keeps him facing it. Returns how far he has
+  // moved.
   struct Circling {
-    float Sideways;  // the metres that he came
+    float Sideways;  // the metres that he moved
     float Degrees;   // around the centre
   };
   static Circling Circle(PlayerMover& mover, Vec3 center, float sideways);
 
-  virtual Collider& Handle() const = 0;  // he steps up to it
+  virtual Collider& Handle() const = 0;  // the collider that the hero steps up to
   virtual Transform& Center() const = 0;
   virtual bool CanTurn() const = 0;
-  virtual void MakeReady(double /*seconds*/) {}  // while he steps up to it
-  // One frame's way of the hero and the thing together. Whether it scrapes.
+  virtual void MakeReady(double /*seconds*/) {}  // called when the hero begins to step up to it
+  // Moves the hero and the thing together for one frame. Returns whether it scrapes.
   virtual bool Slide(PlayerMover& mover) = 0;
   virtual void Turn(PlayerMover& mover) = 0;
 

@@ -1,4 +1,4 @@
-// Beside a dolly: remembers how the hero left it turned. Its flag says that he has.
+// On a dolly's object: saves the rotation in which the hero left the dolly. The flag says whether a rotation is saved.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/world/saved_flag.hpp"

@@ -1,5 +1,5 @@
-// Planks that sag, sway and roll under the hero and his enemies. It senses them by where they stand, not by contacts,
-// and sleeps when he is far away.
+// A bridge whose planks sag, sway and roll under the hero and his enemies. It finds them by their positions, not by
+// contacts, and sleeps while the hero is far away.
 #pragma once
 #include <optional>
 #include <vector>
@@ -16,9 +16,9 @@ class RopeBridge : public Component {
 
   static const std::vector<Ref<RopeBridge>>& Instances();  // the enabled ones
 
-  const RopeBridgeDeck& Deck() const { return *_deck; }  // of an enabled one
+  const RopeBridgeDeck& Deck() const { return *_deck; }  // a badly built bridge has none, and is disabled
   bool IsHeroOn() const;
-  int UnitsOn() const;  // besides him
+  int UnitsOn() const;  // besides the hero
   bool IsAsleep() const { return _atRest; }
   void Kick(Vec3 worldPoint, float down, float sideways);
 
@@ -33,11 +33,11 @@ class RopeBridge : public Component {
   struct Rider {
     Ref<Transform> Body;
     float Weight = 1;
-    float Load = 0;  // how much of that is on the deck now
+    float Load = 0;  // the share of Weight that is on the deck now
     float U = 0.5f, Side = 0;
     float Stride = 0, Foot = 1;  // metres since his last step, and to which side the next one goes
     float FallSpeed = 0, AirTime = 0;
-    std::optional<Vec3> PrevRelative;  // to the deck under him
+    std::optional<Vec3> PrevRelative;  // the last position, relative to the deck
     bool WasOn = false, Seen = false;
 
     bool IsOn() const { return Load > 0.5f; }

@@ -1,5 +1,5 @@
-// The spring model of a rope bridge: a node between each two planks and a fixed one at each end. It knows nothing of
-// scenes; all is in the bridge's own space.
+// The spring model of a rope bridge: a node between each two planks and a fixed one at each end. It doesn't depend on a
+// scene: all positions are in the bridge's local space.
 #pragma once
 #include <span>
 #include <vector>
@@ -13,7 +13,7 @@ class RopeBridgeDeck {
   static constexpr float Step = 1.f / 120, RestEpsilon = 0.0005f;
 
   struct Load {
-    float U = 0.5f, Side = 0;  // the second from -1 to 1
+    float U = 0.5f, Side = 0;  // Side from -1 to 1
     float Weight = 0;
   };
   struct Point {
@@ -21,7 +21,7 @@ class RopeBridgeDeck {
     float Roll = 0;
   };
 
-  RopeBridgeDeck(const RopeBridgeSettings& settings, std::vector<Pose> planksAtRest, Vec3 up);  // two at least
+  RopeBridgeDeck(const RopeBridgeSettings& settings, std::vector<Pose> planksAtRest, Vec3 up);  // at least two planks
 
   float SpanLength() const { return _spanLength; }
   float LengthScale() const { return _lengthScale; }
@@ -29,14 +29,15 @@ class RopeBridgeDeck {
   Vec3 Up() const { return _up; }
   Vec3 Side() const { return _side; }
 
-  float SpanU(Vec3 local) const;  // also beyond the ends
+  float SpanU(Vec3 local) const;  // below 0 or above 1 beyond the ends
   float DistanceToSpan(Vec3 local) const;
   Point DeckPoint(float u) const;
   Pose PlankPose(size_t plank) const;
-  static float Deflection(float u, float loadAt);  // 1 under a load in the middle
+  // How far a load at `loadAt` pulls the deck down at `u`. 1 is right under a load in the middle.
+  static float Deflection(float u, float loadAt);
 
   void Push(float u, Vec3 kick);
-  void Simulate(std::span<const Load> loads, float wind);  // one step
+  void Simulate(std::span<const Load> loads, float wind);  // advances the deck by one Step
   bool IsStill() const;
   void Reset();
 

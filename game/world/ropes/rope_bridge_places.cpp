@@ -1,4 +1,4 @@
-// Where the world's rope bridges hang, for the console.
+// Console commands that list the world's rope bridges, and take the hero to one.
 #include "game/devtools/debug_command.hpp"
 
 #if DEVTOOLS

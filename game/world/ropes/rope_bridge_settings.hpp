@@ -1,25 +1,25 @@
-// How rope bridges sag, sway and roll. What goes up and down is told for a bridge of the reference span, and grows with
-// a longer one.
+// How rope bridges sag, sway and roll. Vertical values are for a bridge with the reference span, and are larger for a
+// longer bridge.
 #pragma once
 #include "engine/assets/asset.hpp"
 
 class RopeBridgeSettings : public Asset {
  public:
-  // The hero's weight.
+  // What the hero's weight does to a bridge that is ReferenceSpan metres long.
   float ReferenceSpan = 14.3f;
   float HeroSag = 0.55f;     // metres, when he stands in the middle
   float HeroTilt = 7;        // degrees, when he stands at the edge
-  float LoadInTime = 0.35f;  // seconds until he weighs fully, or no longer
+  float LoadInTime = 0.35f;  // seconds until his full weight is on the deck, or off it again
   float HalfWidth = 1.6f;
 
-  // Others weigh their radius divided by his.
+  // The weight of other characters is their radius divided by the hero's.
   float MinUnitWeight = 0.5f, MaxUnitWeight = 2;
 
   // Steps and landings give the deck a speed: metres a second, and degrees a second.
-  float StrideLength = 1.4f;
-  float RunSpeed = 6;  // at which a step has its full strength
+  float StrideLength = 1.4f;  // metres between two steps
+  float RunSpeed = 6;         // metres a second; a step at this speed gives the step kicks below, a faster one more
   float StepKick = 1, StepSideKick = 0.25f, StepRollKick = 12;
-  float LandingKick = 0.15f, MaxLandingKick = 2;  // the first for each metre a second of the fall
+  float LandingKick = 0.15f, MaxLandingKick = 2;  // LandingKick is multiplied by the speed of the fall
 
   float WindSway = 0.06f, WindRoll = 1.5f, WindPeriod = 5;
 
@@ -29,7 +29,7 @@ class RopeBridgeSettings : public Asset {
   float RollPerMeter = 25;  // degrees for each metre that it swings aside
 
   float MaxDrop = 0.8f, MaxRise = 0.15f, MaxSway = 0.25f, MaxRoll = 12;
-  float ActiveDistance = 40;  // within which the hero keeps it awake
+  float ActiveDistance = 40;  // the bridge is simulated while the hero is within this distance
 
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;

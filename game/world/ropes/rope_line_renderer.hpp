@@ -1,4 +1,4 @@
-// Draws the rope beside it with the line renderer beside it.
+// Draws a rope with a line renderer. Both are on the same object.
 #pragma once
 #include <optional>
 
@@ -11,17 +11,17 @@ class RopeSimulator;
 class RopeLineRenderer : public Component {
  public:
   float LineWidth = 1;
-  std::optional<float> XTextureScalePeerUnit, YTextureScalePeerUnit;  // repeats of its picture for each metre of rope
+  std::optional<float> XTextureScalePeerUnit, YTextureScalePeerUnit;  // texture repeats per metre of rope
 
   Ptr<::Texture> Texture() const;
   void SetTexture(Ptr<::Texture> texture);
-  void SetTextureTiling(Vec2 tiling);  // its offset stays
+  void SetTextureTiling(Vec2 tiling);  // doesn't change the offset
 
   void OnLateFrame() override;
   void Describe(Fields& f) override;
 
  private:
-  PropertySet Props() const;  // what the line has over its material now
+  PropertySet Props() const;  // the line's present overrides of its material
 
   Ref<LineRenderer> _lineRenderer;
   Ref<RopeSimulator> _rope;

@@ -106,7 +106,7 @@ void RopeSimulator::Initialize(std::span<const Vec3> positions, bool keepEndPoin
 
 void RopeSimulator::ScheduleSimulation() {
   constexpr int Batch = 30;
-  constexpr int PullsWorthAWorker = 1000;  // fewer take less time than it takes to wake one
+  constexpr int PullsWorthAWorker = 1000;  // with fewer pulls, waking a worker takes longer than the work
   const Vec3 start = StartPoint().Position(), end = EndPoint().Position();
   _dependency.Wait();
   _points.resize(size_t(std::max(PointsCount, 0)), RopePoint::At(end));

@@ -1,10 +1,11 @@
-// The rings that run over the ground from a singing stone. Each song has its pattern, so that it can be seen too.
+// The rings that run over the ground from a singing stone. The correct stones have the same pattern of rings as the
+// origin stone, and the wrong ones have others, so that players can also tell them apart without sound.
 #pragma once
 #include "engine/particles/particle_system.hpp"
 
 class EchoRings : public Component {
  public:
-  static constexpr int MatchPattern = 0;  // of the origin and of the stones that answer it rightly
+  static constexpr int MatchPattern = 0;  // of the origin stone and of the correct stones
 
   struct Pattern {
     Ref<ParticleSystem> Particles;
@@ -15,7 +16,7 @@ class EchoRings : public Component {
 
   int PatternCount() const { return int(_patterns.size()); }
   float VisibleTime(int pattern) const;
-  static int WrongPattern(int wrongSoundIndex, int patternCount);  // all but the matching one, in turn
+  static int WrongPattern(int wrongSoundIndex, int patternCount);  // in turn each pattern except MatchPattern
   void Play(Vec3 position, int pattern);
 
   void Describe(Fields& f) override;

@@ -1,11 +1,13 @@
-// Gates that open when all stones that answer the origin's song are struck, and no other in between.
+// A puzzle that opens gates when the hero has struck all stones that answer the origin stone's song, and no wrong stone
+// in between.
 #pragma once
 #include "game/world/songs/echo_stone.hpp"
 
 class Gates;
 class VirtualCamera;
 
-// Which stones those are is dealt anew whenever its scene is loaded. Only the gates remember anything.
+// The correct stones are chosen at random whenever the scene is loaded. Nothing is saved except that the gates are
+// open.
 class EchoShrinePuzzle : public Component {
  public:
   void OnCreated() override;
@@ -14,7 +16,7 @@ class EchoShrinePuzzle : public Component {
   void Validate(Checker& check) const override;
 
  private:
-  std::vector<Ref<EchoStone>> Candidates() const;  // all but the origin
+  std::vector<Ref<EchoStone>> Candidates() const;  // all stones except the origin
   bool HasSongsFor(size_t candidates) const;
   Task<> OnCorrectActivated(EchoStone& stone);
   void OnWrongActivated(EchoStone& stone);
@@ -22,8 +24,8 @@ class EchoShrinePuzzle : public Component {
   std::vector<Ref<EchoStone>> _stones;
   Ref<EchoStone> _originStone;
   int _correctCount = 3;
-  std::vector<Ptr<AudioEffect>> _originSfx;              // one of them
-  std::vector<Ptr<AudioEffect>> _correctSfx, _wrongSfx;  // dealt in turn
+  std::vector<Ptr<AudioEffect>> _originSfx;              // one of them is used
+  std::vector<Ptr<AudioEffect>> _correctSfx, _wrongSfx;  // used in turn
   std::vector<Ptr<AudioEffect>> _successSfx;             // one for each of the success stones
   Ref<EchoRings> _rings;
   Ref<Gates> _gates;

@@ -53,7 +53,7 @@ void EchoStone::SetSoundGlow(float level) {
   }
 }
 
-// Another strike takes the glow up again from where it is.
+// If the stone is struck again, it brightens from its present glow.
 Task<> EchoStone::PlaySoundGlow(float soundTime) {
   if (_soundGlow.empty()) co_return;
   _glowing.Cancel();

@@ -27,9 +27,9 @@ class EchoStone : public Component {
   Task<> FadeGlow(float to, float seconds, CancelToken until);
 
   Ref<Health> _hp;
-  Ref<Light> _glowLight;  // these two while it is lit
+  Ref<Light> _glowLight;  // this and _vfx are on while the stone is lit
   Ref<ParticleSystem> _vfx;
-  std::vector<Ref<Renderer>> _soundGlow;  // while it sings
+  std::vector<Ref<Renderer>> _soundGlow;  // these glow while its rings are seen
   float _soundGlowFadeIn = 0.15f, _soundGlowFadeOut = 0.6f;
 
   Ptr<AudioEffect> _audioEffect;

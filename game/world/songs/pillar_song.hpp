@@ -14,7 +14,7 @@ class PillarSong {
   const std::vector<int>& Order() const { return _order; }
   int Progress() const { return _progress; }
   bool IsSolved() const { return _isSolved; }
-  bool IsLit(int pillar) const;  // struck in its turn, in this attempt
+  bool IsLit(int pillar) const;  // whether the pillar was struck in the right order in this attempt
 
   HitResult Hit(int pillar);
   void Restart() { _progress = 0; }

@@ -1,4 +1,5 @@
-// A lock whose pillars sing when the hero tries it. It opens once he has struck them in the order of their song.
+// The lock of a chest, with pillars that sing when the hero tries to open it. It opens once he has struck the pillars
+// in the order of their song.
 #pragma once
 #include "game/audio/audio_effect.hpp"
 #include "game/world/gates/gates_interaction_validator_base.hpp"
@@ -7,7 +8,8 @@
 class Health;
 class LootChest;
 
-// The song is another one whenever its scene is loaded. That it was solved is known only from the open chest.
+// The song is random whenever the scene is loaded. It is saved that the chest was opened, but not that the puzzle was
+// solved.
 class PillarSongPuzzle : public GatesInteractionValidatorBase {
  public:
   struct SongPillar {

@@ -1,4 +1,4 @@
-// Takes a statue from the hero once it is right, and sinks it into its last place.
+// Fixes a statue in its final place once the hero has put it right. He can't move it afterwards.
 #pragma once
 #include <vector>
 
@@ -12,10 +12,10 @@ class ParticleSystem;
 
 class MovableStatueLocker : public Component {
  public:
-  bool AutoLock = false;  // by itself, when all its locks are open and the hero has let go
+  bool AutoLock = false;  // locks when all _validators are open and the hero has let go
   Event<> Locked;         // when the statue has arrived
 
-  void Lock();  // once
+  void Lock();  // only the first call has an effect
   bool IsLocked() const { return _locked; }
   Transform& Move() const { return *_move; }
   Transform& LockedPlace() const { return *_lockedPlace; }

@@ -1,4 +1,4 @@
-// Locks that are open while a statue stands at its spot, or faces its target. A disabled one is open too.
+// Locks that are open while a statue stands at its spot, or faces its target. A disabled lock is open too.
 #pragma once
 #include <vector>
 
@@ -9,10 +9,10 @@ class ParticleSystem;
 
 class StatueGatesLock : public GatesInteractionValidatorBase {
  public:
-  bool UnlockOnAnyImpact = false;  // the further spots open it too
+  bool UnlockOnAnyImpact = false;  // whether the impact spots open the lock too
 
   GatesValidationState State() const final;
-  void ClickOnlyAtSpot() { _impactSpots = {_spot}; }  // before it wakes
+  void ClickOnlyAtSpot() { _impactSpots = {_spot}; }  // call it before OnCreated
 
   void OnCreated() override;
   void OnFrame() override;
@@ -23,7 +23,7 @@ class StatueGatesLock : public GatesInteractionValidatorBase {
   virtual bool IsAt(Vec3 spot) const = 0;
 
   Ref<Transform> _statue, _spot;
-  std::vector<Ref<Transform>> _impactSpots;  // at each of these it clicks, whether that opens anything or not
+  std::vector<Ref<Transform>> _impactSpots;  // the statue clicks at each of these, even if the lock stays shut
 
  private:
   Task<std::optional<ValidationMetaData>> ValidateInternal(Ref<PlayerInteractor>) final;

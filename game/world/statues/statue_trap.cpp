@@ -33,7 +33,7 @@ void StatueTrap::Describe(Fields& f) {
   f("sfx", _sfx);
 }
 
-// The order of the draws is fixed: a block that the player knows must stay as it was.
+// Keep the order of the random draws: a block that the player knows must stay as it was.
 void StatueRotationTrapRandomizer::Initialize(const PlacedDungeonBlock& block) {
   if (!HasEnough()) return;
   SplitMix64 rolls = DungeonRolls::Stream(block.BlockGuid, Object().Name, "statue-trap");
@@ -47,7 +47,7 @@ void StatueRotationTrapRandomizer::Initialize(const PlacedDungeonBlock& block) {
     if (trap != live) Disarm(*trap, **model++, rolls);
 }
 
-// It stands between two quarters, and goes off at whichever it is turned to.
+// The statue starts between two quarter turns. Turning it to either of them triggers the trap.
 void StatueRotationTrapRandomizer::Arm(StatueTrap& trap, SplitMix64& rolls) {
   trap.IsEnabled = true;
   trap.StatueLocker().AutoLock = true;

@@ -1,4 +1,5 @@
-// A statue that opens the floor when it locks, and the room in which one of several statues is that one.
+// A statue that opens the floor when it is locked in place, and the component that makes one of the statues in a room
+// such a trap.
 #pragma once
 #include <vector>
 
@@ -16,7 +17,7 @@ class StatueTrap : public Component, public IFloorPitTrap {
  public:
   bool IsEnabled = true;
 
-  SceneObject& Fx() const { return *_fx; }  // what gives it away
+  SceneObject& Fx() const { return *_fx; }  // the effect that gives the trap away
   RotateStatueGatesLock& RotateLock() const { return *_rotateLock; }
   MovableStatueLocker& StatueLocker() const { return *_statue; }
 
@@ -29,12 +30,13 @@ class StatueTrap : public Component, public IFloorPitTrap {
   Ref<SceneObject> _fx;
   Ref<RotateStatueGatesLock> _rotateLock;
   Ref<MovableStatueLocker> _statue;
-  std::vector<Ref<RigidBody>> _setDynamic;  // pieces of the floor
+  std::vector<Ref<RigidBody>> _setDynamic;  // what falls: the floor, and the statue on it
   std::vector<Ref<SceneObject>> _deactivate, _activate;
   Ptr<AudioEffect> _sfx;
 };
 
-// Each of the other statues becomes the copy of a model in the room, and is right when it faces as that does.
+// Each of the other statues gets a small copy of one of the model statues in the room, and has to face in the same
+// direction as that model.
 class StatueRotationTrapRandomizer : public Component, public IDungeonBlockInitializable {
  public:
   void Initialize(const PlacedDungeonBlock& block) override;

@@ -31,13 +31,13 @@ constexpr float KneelFade = 0.5f, AtTheStone = 3;
 
 std::vector<Ref<DebugTeleportPoint>> teleportPoints;
 
-// By then the hero's own triggers hold the scenes.
+// Releases the scenes after a delay. By then the hero's own triggers keep them loaded.
 Task<> ReleaseLater(Ptr<WorldStreamer::SceneHandler> scenes) {
   co_await Wait::Seconds(ScenesHeldAfterwards);
   co_await scenes->Release();
 }
 
-// Who dies on the way rises where he fell.
+// Cancels the journey of a hero who has died on the way, so that he stays where he died.
 void EndIfFallen(const Player& traveller) {
   if (!traveller.Health()->IsAlive()) throw Cancelled{};
 }
@@ -165,7 +165,8 @@ bool DebugTeleportPoint::IsActivated() const { return SavedStateOf(_guid).State;
 void DebugTeleportPoint::SetActivated(bool isActivated) {
   SavedStateOf(_guid).State = isActivated;
   if (!isActivated) return;
-  // The hero may stand so far beside it that the map still hides it, and what is hidden can't be chosen from afar.
+  // The hero may stand so far from the teleport that the map still hides it, and then the player couldn't choose it
+  // there.
   Facade::Storage->CurrentCharacterStorage().Progress.Map.FogOfWarV3.AddCellPosition(
       FogOfWarV3::WorldToCellPosition(Tf().Position()));
   AnyActivated.RaiseGuarded();

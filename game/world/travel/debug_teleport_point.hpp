@@ -17,30 +17,35 @@ class DebugTeleportPoint : public Component, public IMapIndicator {
 
   static const std::vector<Ref<DebugTeleportPoint>>& Instances();  // in the order of their creation
   static std::vector<std::string> ListTpPoints();
-  static Ref<DebugTeleportPoint> Get(std::string_view name);  // of its object
+  static Ref<DebugTeleportPoint> Get(std::string_view name);  // by its object's name; null if there is none
   static Ref<DebugTeleportPoint> At(Vec3 position);
 
-  // Moves the target once its scenes are there: a fountain picks one of its spawn points.
+  // Changes the target position after its scenes are loaded. Fountains use it to pick one of their spawn points.
   using PositionTransform = Callback<Vec3(Vec3)>;
 
-  // Behind the loading screen. Nothing moves if the content of the destination doesn't come.
+  // These move the hero behind the loading screen. If content of the destination is missing, they offer to download it
+  // first, and he stays where he is if the player refuses.
   static Task<> Teleport(Ref<DebugTeleportPoint> point) { return Teleport(point->Tf().Position()); }
   static Task<> Teleport(std::string_view name) { return Teleport(Get(name)); }  // throws if there is none
   static Task<> Teleport(Vec3 worldPosition, PositionTransform transform = nullptr);
   static Task<> Teleport(Vec3 worldPosition, Task<bool> packsReady, PositionTransform transform);
-  static Task<> TeleportTo(Vec3 position, PositionTransform transform = nullptr);  // the move alone
+  // Loads the scenes there and moves the hero, without a loading screen.
+  static Task<> TeleportTo(Vec3 position, PositionTransform transform = nullptr);
 
-  // A journey from the map: from the teleport at which the hero stands, or else from a stone that he leaves behind.
+  // A journey that the player starts on the map. The hero departs from the teleport at which he stands, or else from a
+  // stone that he leaves behind. Returns whether he has travelled.
   static Task<bool> TryTeleport(Vec3 position);
 
   static Task<> CloseMap();       // if it is open; ends when it has closed
-  static void SetFootOnGround();  // for who hangs on a ledge or a ladder, from which any other state would throw him
+  static void SetFootOnGround();  // moves a climbing hero to the ground, so that he doesn't fall
   static Ptr<ITransitionResult> KneelDown(float crossFade);
   static Task<> StandUp(float crossFade = 0);
 
   bool IsActivated() const;
   void SetActivated(bool isActivated);
-  const std::vector<AssetReferenceScene>& Scenes() const { return _scenes; }  // that a journey here needs
+  // The scenes whose content packs must be on the device for a journey here. Empty: those that the
+  // WorldStreamingTriggers around this point load.
+  const std::vector<AssetReferenceScene>& Scenes() const { return _scenes; }
 
   MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Teleport; }
   Task<Ptr<Sprite>> IconProvider() override;

@@ -1,4 +1,5 @@
-// What a fountain and its fast-travel point have in common: an identity, what the save says of it, and a pin.
+// The base of a fountain and of its fast-travel point. Both have the same GUID, the same saved state, and a pin on the
+// map.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"
@@ -8,8 +9,8 @@
 class FountainPin : public Component, public IMapIndicator {
  public:
   const ::Guid& Guid() const { return _guid; }
-  ObservableProperty<bool>& WasActivated() const;  // once found, it stays a destination
-  bool IsActive() const;                           // the hero comes back to this one
+  ObservableProperty<bool>& WasActivated() const;  // saved; an activated fountain stays a destination
+  bool IsActive() const;                           // whether the hero comes back to this fountain
 
   MapIndicatorFlags Flags() const override { return MapIndicatorFlags::Fountain; }
   Task<Ptr<Sprite>> IconProvider() override;
@@ -19,7 +20,7 @@ class FountainPin : public Component, public IMapIndicator {
   LocString ActionLabel() const override;
   Callback<void()> Action() override;
 
-  void Describe(Fields& f) override { f("guid", _guid); }  // a point has that of its fountain
+  void Describe(Fields& f) override { f("guid", _guid); }  // a fast-travel point has the GUID of its fountain
 
  protected:
   ::Guid _guid;

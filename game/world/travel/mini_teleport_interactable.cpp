@@ -19,7 +19,7 @@ using Stone = MiniTeleportInteractable;
 
 MiniTeleport& SavedStone() { return Facade::Storage->CurrentCharacterStorage().Progress.MiniTeleport; }
 
-// Whoever sets out from a ferry, or in the air, comes back to where he last stood.
+// A hero who sets out from a ferry, or in the air, comes back to where he last stood on firm ground.
 Vec3 FirmGround(Vec3 feet) {
   const auto floor = Physics::Ray(feet + Vec3::Up / 2, -Vec3::Up, 1, Layers::Mask({"Default"}), Triggers::Ignore);
   if (floor && !floor->Collider->FindAbove<MovingPlatform>()) return feet;
@@ -62,7 +62,7 @@ void Stone::OnFirstFrame() {
   PlayActivationSound();
 }
 
-// It mustn't hold up a platform that swings or floats by.
+// The stone mustn't stop a platform that swings or floats by.
 void Stone::OnCollisionEnter(const Collision& collision) {
   const auto body = collision.Other->Body();
   if (body && !body->IsKinematic() && collision.Other->FindAbove<MovingPlatform>())

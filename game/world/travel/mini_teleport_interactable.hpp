@@ -1,4 +1,5 @@
-// The stone that a journey from the middle of nowhere leaves behind, as the way back. There is one at most.
+// The stone that the hero leaves behind, as the way back, when he starts a journey with no teleport in reach. There is
+// at most one.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/world/travel/teleport_source.hpp"
@@ -8,9 +9,11 @@ class MiniTeleportInteractable : public TeleportSource {
   MiniTeleportInteractable() : TeleportSource(false) {}
 
   static Task<> PlaceNew(Vec3 worldPosition);
-  static Task<> TryPlaceNewTeleport();  // at the hero's feet, unless it is the wrong place
+  // Leaves a stone where the hero is, or where he last stood on firm ground if he is on a moving platform. Leaves none
+  // if he is in the arena, in the air or too near the old stone.
+  static Task<> TryPlaceNewTeleport();
   static void Remove();
-  static Task<> Respawn();  // the one that the save knows of, if any
+  static Task<> Respawn();  // creates the stone that is in the save, if any
 
   LocString Name() const override { return ActionLabel(); }
   bool CanTeleportFrom() const override { return true; }

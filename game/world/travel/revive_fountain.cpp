@@ -129,7 +129,7 @@ Task<> ReviveFountain::Rest(Ref<PlayerInteractor> interactor) {
   if (interactor->Player().Health()->IsAlive())
     co_await Gameplay::RespawnPlayerAsync("fountain-rest");
   else
-    _canInteract = true;  // killed as he sat down: that has its own end, or he is revived on the spot
+    _canInteract = true;  // he was killed as he sat down, which other code handles
 }
 
 void ReviveFountain::Describe(Fields& f) {

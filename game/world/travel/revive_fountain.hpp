@@ -15,11 +15,12 @@ class ReviveFountain : public FountainPin, public IInteractable, public ILockabl
   static const std::vector<Ref<ReviveFountain>>& Instances();  // in the order of their creation
   static Ref<ReviveFountain> WithGuid(::Guid guid);
   static inline Ref<ReviveFountain> ActiveInstance;
-  static inline Event<> Activated;  // by every Activate, also when the active one's area is loaded: a moment to save
+  // Raised by every Activate, even when the area of the active fountain is loaded. The game saves then.
+  static inline Event<> Activated;
 
   void Activate();
   const std::vector<Ref<Transform>>& SpawnPoints() const { return _spawnPoints; }
-  Vec3 RandomSpawnPoint() const;  // without any, this and the next give its own place
+  Vec3 RandomSpawnPoint() const;  // without spawn points, this and the next return the fountain's position
   Vec3 FarthestSpawnPoint(Vec3 from) const;
   void PlacePlayer(Ref<PlayerMover> mover) const;
 

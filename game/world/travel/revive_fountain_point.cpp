@@ -39,7 +39,7 @@ Task<Ref<SceneObject>> PutScrollInHand(Ref<Player> hero) {
   co_return scroll;
 }
 
-// The scroll is spent at the moment when it burns: a hero who is disturbed before keeps it, and stays.
+// The scroll is spent at the moment when it burns: a hero who is interrupted earlier keeps it, and stays.
 Task<bool> TravelByScroll(Guid guid) {
   const Ref<Player> hero = Facade::Player;
   DebugTeleportPoint::SetFootOnGround();
@@ -66,7 +66,8 @@ Task<bool> TravelByScroll(Guid guid) {
   co_return true;
 }
 
-// True if he may travel at once, for an ad. From the shop he comes back to the map, at the place that he wanted.
+// Returns true if the player has watched an ad, and may travel at once. If he goes to the shop instead, the map opens
+// afterwards, at the destination that he wanted.
 Task<bool> OfferWaysToAScroll(Ref<ReviveFountainPoint> destination) {
   using Result = Window_NotEnoughTeleportationScrolls::Result;
   Refuse(LocString("Master", "not enough teleportation scrolls"));

@@ -1,4 +1,5 @@
-// A ring of stones from which the hero travels, once he has woken it. What is saved of it belongs to its point.
+// A ring of stones from which the hero can travel once he has activated it. Its state is saved by its
+// DebugTeleportPoint.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,7 +15,7 @@ class TeleportInteractable : public TeleportSource {
 
   bool IsActivated() const;
   void SetActivated(bool isActivated);
-  void Activate();  // only to eye and ear
+  void Activate();  // only plays the effects; nothing is saved
 
   LocString Name() const override;
   bool CanTeleportFrom() const override { return IsActivated(); }
@@ -31,6 +32,6 @@ class TeleportInteractable : public TeleportSource {
   Task<> Use(Ref<Player>) override;
   DebugTeleportPoint& Point() const;
 
-  std::string _thisTeleportName;  // of the point's object
+  std::string _thisTeleportName;  // the name of its DebugTeleportPoint's object
   std::vector<Ref<SceneObject>> _activatedFx;
 };

@@ -1,4 +1,5 @@
-// What teleport places and the stone share: they open the map, are pins on it, and see the hero off.
+// The base of teleport rings and of the stone that the hero leaves behind: they open the map, are pins on it, and play
+// the effects of a departure.
 #pragma once
 #include "game/ui/kit/map_indicator.hpp"
 #include "game/world/mechanism.hpp"
@@ -29,5 +30,6 @@ class TeleportSource : public Mechanism, public IMapIndicator, public ITeleport 
  private:
   Ptr<AudioEffect> _activationSfx, _teleportationSfx1, _teleportationSfx2;
   Ref<ParticleSystem> _teleportationVfx;
-  bool _departsInPlace;  // the first sound comes from here; else from nowhere, as the second does
+  // Whether the first sound is played at this place. Otherwise it has no position, like the second one.
+  bool _departsInPlace;
 };

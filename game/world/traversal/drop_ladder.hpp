@@ -11,7 +11,7 @@ class TimelineDirector;
 
 class DropLadder : public SingleInteractable, public SavedFlag {
  public:
-  Task<> Drop();  // ends when it can be climbed, and at once if it has been dropped
+  Task<> Drop();  // ends when the ladder can be climbed; at once if it was dropped before
 
   bool CanInteract() const override { return _canInteract; }
   void SetCanInteract(bool canInteract) { _canInteract = canInteract; }
@@ -23,7 +23,7 @@ class DropLadder : public SingleInteractable, public SavedFlag {
  private:
   Task<> DropByHand(Ref<Player> hero);
 
-  Ref<TimelineDirector> _director;  // its own timeline is the drop, which tells "Opened"
+  Ref<TimelineDirector> _director;  // its default timeline is the drop, which raises "Opened"
   Ptr<Timeline> _openedState;
   Ref<AnimatorEvents> _events;
   Ref<Ladder> _ladder;

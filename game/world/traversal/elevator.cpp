@@ -23,7 +23,7 @@ void Elevator::Apply(bool isActive) {
   if (!isActive && _struggleWhenDisabled) _struggler = Struggle();
 }
 
-// A second forward, and back in two.
+// Jerks forward for one second, and back for two.
 Tween Elevator::Struggle() {
   constexpr double Breath = 0.2;
   constexpr float Back = -0.5f;
@@ -39,7 +39,8 @@ Tween Elevator::Struggle() {
       .Repeat();
 }
 
-// By the tween's own time rather than by frames: their rounding would add up, and the platforms creep away.
+// Uses the tween's own time instead of frame times: their rounding errors would add up, and the platforms would drift
+// away.
 Tween Elevator::Jerk(double seconds, float speed) {
   auto advance = [this, speed, last = 0.f](float elapsed) mutable {
     const float step = elapsed - (elapsed < last ? 0 : last);

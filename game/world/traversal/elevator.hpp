@@ -1,4 +1,5 @@
-// Platforms that ride their ways while a flag is on. Whatever has the same GUID switches it: a lever, a trigger.
+// Platforms that move along their paths while a flag is on. Anything with the same GUID switches them, such as a lever
+// or a trigger.
 #pragma once
 #include <vector>
 
@@ -24,7 +25,7 @@ class Elevator : public Component, public SavedFlag {
   void StopWheels(bool withSound) const;
 
   bool _autoActivate = false;
-  bool _struggleWhenDisabled = false;  // it jerks to and fro, which tells the player that something blocks it
+  bool _struggleWhenDisabled = false;  // jerks to and fro while off, as if something blocked it
   std::vector<Ref<BakedSplineAnimate>> _platforms;
   std::vector<Ref<ElevatorWheel>> _wheels;
   Tween _struggler;

@@ -25,5 +25,5 @@ class ElevatorWheel : public Component {
   Ref<SoundSource> _audiSource1, _audiSource2;  // they take turns, so that the rumble has no seam
   Ptr<AudioEffect> _loopSoundSfx, _startSfx, _stopSfx;
   float _side = 1;
-  int _runs = 0;  // by which the sound of an earlier run knows that it is over
+  int _runs = 0;  // counts the runs, so that the sound of an earlier run can notice that it is over
 };

@@ -1,4 +1,4 @@
-// A ladder, and the two ends at which the hero gets onto it. The climbing is his own: game/player/climbing.
+// A ladder, and the two ends at which the hero gets onto it. The climbing itself is in game/player/climbing.
 #pragma once
 #include "game/core/activation_stack.hpp"
 #include "game/player/climbing/climbable.hpp"

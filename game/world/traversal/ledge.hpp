@@ -4,7 +4,7 @@
 #include "game/player/interaction/needs_hero_animations_nearby.hpp"
 #include "game/world/mechanism.hpp"
 
-// Its object stands on the floor from which he jumps, and looks at the wall.
+// The object stands on the floor from which the hero jumps, and faces the wall.
 class Ledge : public Mechanism, public ILedge, public INeedsHeroAnimationsNearby {
  public:
   Ledge() : Mechanism({.FromEnd = 1}) {}  // so that a double tap doesn't grab and let go

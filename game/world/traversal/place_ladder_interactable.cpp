@@ -19,7 +19,7 @@ ObservableProperty<Guid>& PlaceLadderInteractable::CurrentLadderGuid() const {
   return Facade::Storage->CurrentCharacterStorage().Progress.PlaceLaddersCache[Guid()].CurrentPlacedLadder;
 }
 
-// On its own, the ladder's colliders no longer lead to this spot when the hero looks for things to use.
+// Without a parent, the ladder's colliders no longer lead to this spot when the hero looks for things to use.
 void PlaceLadderInteractable::OnFirstFrame() {
   _ladder->Object().SetActive(Flag());
   _ladder->Tf().SetParent(nullptr);
@@ -52,7 +52,8 @@ Task<> PlaceLadderInteractable::PutDown(Ref<Player> hero) {
   carried->Object().Destroy();
 }
 
-// The save changes only when he has it in his hands: who quits before that would find it here and at its first place.
+// The save changes all at once, when the hero has the ladder in his hands. Otherwise a player who quits in between
+// could find it both here and at its original place.
 Task<> PlaceLadderInteractable::PickUp(Ref<Player> hero) {
   const auto model = co_await AssetRef<Template>("Carryable-Ladder").LoadSafe(&Object());
   const ::Guid identity = CurrentLadderGuid();
@@ -62,11 +63,11 @@ Task<> PlaceLadderInteractable::PickUp(Ref<Player> hero) {
   const auto look = carried->FindBelow<MeshRenderer>();
   const auto spawner = carried->Find<ObjectSpawner>();
   look->SetEnabled(false);
-  spawner->SetEnabled(false);  // it would remove a ladder that the save still has as standing here
+  spawner->SetEnabled(false);  // it would remove the copy, since in the save the ladder still stands here
   spawner->SetGuid(identity);
   spawner->SetPersistent(true);
   carried->SetCanInteract(false);
-  carried->Body().SetKinematic(true);  // unseen inside the standing one, it mustn't be pushed out of the wall
+  carried->Body().SetKinematic(true);  // hidden in the standing ladder, it mustn't be pushed out of the wall
 
   if (!co_await carried->Grab(hero) || !Alive()) {
     if (carried) carried->Object().Destroy();

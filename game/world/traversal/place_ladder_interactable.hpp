@@ -1,14 +1,14 @@
-// A place where a ladder is missing. The one that the hero carries here becomes one that he can climb, and back.
+// A place where a ladder is missing. The hero can put a carried ladder here, climb it, and take it away again.
 #pragma once
 #include "game/world/carrying/carry_overhead_intractable.hpp"
 #include "game/world/saved_flag.hpp"
 
 class Ladder;
 
-class CarryableLadder : public Component {};  // beside a CarryOverheadIntractable that is a ladder
+class CarryableLadder : public Component {};  // on the object of a CarryOverheadIntractable
 
-// Its flag says that a ladder stands here. It also remembers which, so that this one doesn't lie at its first place
-// too.
+// The flag says whether a ladder stands here. The save also contains which ladder it is, so that this ladder can lie at
+// its original place again after the hero has taken it away.
 class PlaceLadderInteractable : public Mechanism, public SavedFlag, public ICarriedReceiver {
  public:
   PlaceLadderInteractable() : Mechanism({.FromStart = 1}) {}

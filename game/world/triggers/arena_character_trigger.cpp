@@ -50,7 +50,7 @@ void ArenaCharacterTrigger::OnTriggerExit(Collider& other) {
   if (auto character = CharacterOf(other)) Depart({&other, character});
 }
 
-// Who is warped away is switched off and on again in one go, and leaves no exit either.
+// A warped character's collider is disabled and enabled again at once, so physics reports no exit for it either.
 bool ArenaCharacterTrigger::IsFarFrom(const Collider& other) const {
   Bounds volume = Bounds::Nothing();
   for (Component* component : Object().Components())

@@ -8,21 +8,22 @@
 
 class CharacterBase;
 
-// Beside a collider. Physics tells of no exit for who dies, is switched off or is destroyed inside: this notices.
+// On a collider's object. Physics reports no exit for a character that dies, is disabled or is destroyed inside: this
+// class notices it.
 class ArenaCharacterTrigger : public Component, public IUpdate {
  public:
   ArenaCharacterTrigger();
 
   ActivationStack Activator;  // on while anybody is inside
-  Event<> Changed;            // comes before the other two
+  Event<> Changed;            // raised before the other two
   Event<CharacterBase&> CharacterAdded;
-  Event<Ref<CharacterBase>> CharacterRemoved;  // reads none if he was destroyed inside, but equals a Ref kept to him
+  Event<Ref<CharacterBase>> CharacterRemoved;  // null if destroyed inside, but still equal to an earlier Ref
 
   static LayerMask CharacterLayersMask();
   const std::vector<Ref<CharacterBase>>& Characters() const { return _characters; }  // in the order of arrival
   LayerMask DetectLayers() const { return _detectLayers; }
   void SetDetectLayers(LayerMask layers);
-  void Forget(Ref<CharacterBase> character);  // as if he had left
+  void Forget(Ref<CharacterBase> character);  // as if the character had left
 
   float TickRate() const override { return 0.25f; }
   void OnUpdate() override;

@@ -12,7 +12,7 @@ void CharacterFlowForce::OnTriggerEnter(Collider& other) {
 
 void CharacterFlowForce::OnTriggerExit(Collider& other) { std::erase(_controllers, other.Find<CharacterController>()); }
 
-// Who is destroyed, or taken elsewhere while his controller is off, tells no trigger that he has left.
+// No exit is reported for a character that is destroyed, or moved elsewhere while its controller is disabled.
 bool CharacterFlowForce::HasLeft(Ref<CharacterController> controller) const {
   return !controller || (controller->Running() && !_volume->WorldBounds().Touches(controller->WorldBounds()));
 }

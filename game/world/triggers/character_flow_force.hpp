@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/physics/character_controller.hpp"
 
-// Beside the controller of somebody who floats above all that: a wraith.
+// On the object of a character that no current carries along, such as a wraith, which floats above the water.
 class IUnmovedByFlow {
  public:
   virtual ~IUnmovedByFlow() = default;
@@ -10,7 +10,7 @@ class IUnmovedByFlow {
 
 class CharacterFlowForce : public Component {
  public:
-  enum class Direction : uint8_t { Forward, Radial };  // along its object, or towards it
+  enum class Direction : uint8_t { Forward, Radial };  // along its object's forward axis, or towards the object
 
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;

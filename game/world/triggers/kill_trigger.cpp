@@ -22,7 +22,7 @@ void KillTrigger::OnEnabled() {
 }
 
 void KillTrigger::OnTriggerEnter(Collider& other) {
-  if (auto carried = other.FindAbove<CarryOverheadIntractable>()) {  // above it may be the hero, who isn't in here
+  if (auto carried = other.FindAbove<CarryOverheadIntractable>()) {  // its parent may be the hero, who isn't in here
     if (other.Body()) carried->ReturnToPlayerPosition();
     return;
   }

@@ -1,4 +1,4 @@
-// Somebody, or a statue, looks at the hero while he stands in a trigger.
+// Makes a character or a statue look at the hero while he is in a trigger.
 #include "engine/animation/pose_constraint.hpp"
 #include "engine/data/types.hpp"
 #include "game/player/equipment/player_equipment.hpp"
@@ -25,6 +25,6 @@ class LookAtTrigger : public Component {
   Ref<GenericPlayerTrigger> _trigger;
   Ref<Transform> _lookTarget;
   Ref<PoseConstraint> _aimIk;
-  float _moveSpeed = 1;  // of the weight
+  float _moveSpeed = 1;  // change of the weight per second
 };
 REGISTER_TYPE(LookAtTrigger);

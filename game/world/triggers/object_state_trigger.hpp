@@ -1,4 +1,5 @@
-// Notes in the save that the hero has been here. Gates and others with the same GUID read it.
+// Sets a flag when the hero comes here. Gates, waiting enemies and others with the same GUID read it. It is saved only
+// if "persistent" is true.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"

@@ -1,5 +1,4 @@
-// Groups of objects that are shown or hidden for as long as anybody asks, and volumes that ask while the hero is
-// inside.
+// Groups of objects that are shown or hidden on request, and volumes that request it while the hero is inside.
 #pragma once
 #include <vector>
 
@@ -13,17 +12,17 @@ class ObjectsEnabler : public Component {  // its group starts hidden
   void Describe(Fields& f) override { f("objects", _objects); }
 
  private:
-  std::vector<Ref<SceneObject>> _objects;  // left out: its children
+  std::vector<Ref<SceneObject>> _objects;  // empty: its children
 };
 
-// Whatever hides something on request.
+// The base of components that hide something while their Deactivator is active.
 class IDisabler {
  public:
   virtual ~IDisabler() = default;
   ActivationStack Deactivator;
 };
 
-class ObjectsDisabler : public Component, public IDisabler {  // its group starts as the scene has it
+class ObjectsDisabler : public Component, public IDisabler {  // its group starts as it is in the scene
  public:
   void OnCreated() override;
   void Describe(Fields& f) override { f("objects", _objects); }
@@ -32,7 +31,7 @@ class ObjectsDisabler : public Component, public IDisabler {  // its group start
   std::vector<Ref<SceneObject>> _objects;
 };
 
-// For these two only a collider on the hero's own object counts.
+// These two triggers only react to a collider on the hero's own object.
 class ObjectEnablerTrigger : public Component {
  public:
   void OnTriggerEnter(Collider& other) override { Hold(other, true); }

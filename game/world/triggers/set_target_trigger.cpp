@@ -25,7 +25,7 @@ void SetTargetTrigger::OnSpawned(SceneObject& instance) {
 void SetTargetTrigger::SetOnTarget(AI& enemy) {
   auto target = _targets ? _targets->FindBelow<Health>() : nullptr;
   if (!target) return;
-  enemy.DistanceCheckerDisabler.Activate(this);  // he stays awake however far the hero is
+  enemy.DistanceCheckerDisabler.Activate(this);  // the enemy stays awake however far the hero is
   enemy.TargetFinder()->SetTarget(&target->Object());
 }
 

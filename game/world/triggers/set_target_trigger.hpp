@@ -1,4 +1,5 @@
-// Sets enemies on somebody when the hero comes: those below it once, and those of its spawners while he is inside.
+// Makes enemies attack a given target when the hero comes: once for the enemies below its object, and while he is
+// inside for those that its spawners create.
 #pragma once
 #include <vector>
 
@@ -20,6 +21,6 @@ class SetTargetTrigger : public Component {
 
   Ref<GenericPlayerTrigger> _trigger;
   std::vector<Ref<AsyncObjectSpawner>> _spawners;
-  Ref<SceneObject> _targets;  // the first with health in there is the target
+  Ref<SceneObject> _targets;  // the first Health in its tree is the target
   bool _used = false;
 };

@@ -1,5 +1,5 @@
-// On the hero: tells the shaders where he is, so that leaves open between him and the camera, and so does a rock or a
-// building that hides him. They open for those who fight him as well.
+// On the hero: gives the shaders his position, so that leaves between him and the camera open up around him. Rocks and
+// buildings that hide him do the same. All of them also open up around enemies that fight him.
 #include "engine/data/types.hpp"
 #include "engine/physics/character_controller.hpp"
 #include "engine/render/mesh_renderer.hpp"
@@ -31,10 +31,11 @@ class ClearSight : public Component {
 
  private:
   static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery", Foes = "_FoesInSight";
-  static constexpr float OverHead = 2.2f;  // rocks are slimmer than what is solid of them
-  static constexpr size_t MostFoes = 4;    // as many as the shaders know
+  // IsHidden checks a point this many metres above his feet, since rocks are slimmer than their colliders.
+  static constexpr float OverHead = 2.2f;
+  static constexpr size_t MostFoes = 4;  // the length of the list in the shaders
 
-  // It keeps its place in the list while it fights, so that no opening jumps.
+  // An enemy keeps its index in the list while it fights, so that no opening jumps.
   struct Foe {
     Ref<AI> Who;
     Vec3 At;
@@ -78,8 +79,10 @@ class ClearSight : public Component {
     return nullptr;
   }
 
-  float _radius = 2.4f;       // of the opening, in metres where he stands
-  float _leastInScenery = 1;  // his body's: what covers that isn't always solid, as a gate's roof isn't
+  float _radius = 2.4f;  // of the opening, in metres where he stands
+  // The opening in rocks and buildings that is always there, around his body. What hides him isn't always solid, such
+  // as the roof of a gate, and then IsHidden doesn't notice it.
+  float _leastInScenery = 1;
   float _openingSpeed = 12, _opening = 0;
   std::array<Foe, MostFoes> _foes;
 };

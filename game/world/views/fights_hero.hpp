@@ -1,4 +1,4 @@
-// Whether an enemy is after the hero now, and near enough to belong into the picture.
+// Whether an enemy is after the hero now, and near enough to belong in the picture.
 #pragma once
 #include "game/combat/health/health.hpp"
 #include "game/enemies/framework/ai.hpp"

@@ -1,4 +1,4 @@
-// Whether something solid that fits stands between the camera and a place.
+// Whether something solid, for which `fits` returns true, stands between the camera and a place.
 #pragma once
 #include "engine/camera/camera.hpp"
 #include "engine/core/function_ref.hpp"

@@ -1,4 +1,4 @@
-// The picture trembles when a character dies.
+// Shakes the camera when a character dies.
 #include "engine/camera/impulse.hpp"
 #include "game/combat/health/health.hpp"
 

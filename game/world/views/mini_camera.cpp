@@ -36,7 +36,7 @@ void MiniCamera::Describe(Fields& f) {
 
 void MiniCamera::OnCreated() {
   Facade::MiniCamera = this;
-  _camera->CullingMask = _camera->CullingMask & ~Layers::Mask({"gameplay-ui"});  // bars and rings
+  _camera->CullingMask = _camera->CullingMask & ~Layers::Mask({"gameplay-ui"});  // hides health bars and rings
   _camera->LeavesOut = {this, &MiniCamera::IsInTheWay};
   _initialPosition = Tf().LocalPosition();
   _initialRotation = Tf().LocalRotation();
@@ -83,7 +83,8 @@ void MiniCamera::HideAllies() {
   }
 }
 
-// Scenery, enemies, corpses and loot on this side of him go. The land stays, and so does what he stands on.
+// Leaves out scenery, enemies, corpses and loot on the camera's side of the hero. The land stays, and so does what he
+// stands on.
 bool MiniCamera::IsInTheWay(const Renderer& renderer, const Bounds& bounds) const {
   const Transform& hero = *Tf().Parent();
   if (renderer.Tf().IsUnder(hero)) return false;

@@ -1,4 +1,4 @@
-// Films the hero where he stands, for a picture in a window. It hangs below him, and windows switch its object on.
+// Films the hero where he stands, for a picture in a window. Its object is a child of his, and windows switch it on.
 #pragma once
 #include <vector>
 
@@ -12,12 +12,12 @@ class Light;
 class Renderer;
 struct Bounds;
 
-// It sees him in a light of its own in place of the sun, and without his allies and whatever stands before him.
+// It uses its own light instead of the sun, and leaves out his allies and whatever is in front of him.
 class MiniCamera : public Component {
  public:
-  const Ptr<::Texture>& Texture() const { return _texture; }  // none while it is off
+  const Ptr<::Texture>& Texture() const { return _texture; }  // null while it is off
   Event<Ptr<::Texture>> TextureChanged;
-  void Rotate(float degrees);  // about the hero, until it is switched on again
+  void Rotate(float degrees);  // around the hero; reset when the camera is activated again
 
   void OnCreated() override;
   void OnFirstFrame() override { Object().SetActive(false); }

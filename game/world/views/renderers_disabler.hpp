@@ -1,4 +1,4 @@
-// Hides a group of renderers and grass for as long as anybody holds its deactivator.
+// Hides a group of renderers and grass while its Deactivator is active.
 #pragma once
 #include "game/world/triggers/object_toggles.hpp"
 
@@ -17,5 +17,5 @@ class RenderersDisabler : public Component, public IDisabler {
 
   std::vector<Ref<Renderer>> _renderers;
   std::vector<Ref<GrassArea>> _grassAreas;
-  std::vector<Ref<AsyncObjectSpawner>> _spawnersToAddRenderers;  // what they make joins the group
+  std::vector<Ref<AsyncObjectSpawner>> _spawnersToAddRenderers;  // the renderers of what they spawn join the group
 };

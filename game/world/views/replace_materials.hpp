@@ -6,7 +6,7 @@
 class ArenaCharacterTrigger;
 class GenericPlayerTrigger;
 
-class ITooSmallToUncover {  // on a character for whom no roof turns see-through: a wasp
+class ITooSmallToUncover {  // on a character for which no roof becomes see-through, such as a wasp
  public:
   virtual ~ITooSmallToUncover() = default;
 };

@@ -26,20 +26,21 @@ class SeenThroughThings : public Component {
   void Describe(Fields& f) override { f("look", _look, Fill::Required); }
 
  private:
-  static constexpr uint32_t Marked = 1u << 14;  // a rendering layer that nothing else has
+  static constexpr uint32_t Marked = 1u << 14;  // a rendering layer that nothing else uses
   static constexpr Name SeenOver = "_SeenOver";
-  static constexpr float Grass = 0.6f, AMan = 3;  // in metres towards the camera
+  // The outline is only drawn over things that are at least this many metres in front of him.
+  static constexpr float Grass = 0.6f, AMan = 3;
   static constexpr float ChestHeight = 1.3f;
   static constexpr double Lasting = 0.4;  // so that it doesn't flicker behind moving limbs
 
-  // By something solid. Else he may still be under a roof, but a man who stands before him hides little of him, and is
-  // to be seen with his bar.
+  // Whether something solid hides him. If not, his outline still shows through a roof, but AMan keeps it from showing
+  // through a man in front of him, who hides little of him and must stay visible with his health bar.
   bool IsHidden(const Camera& camera) const {
     return HidesFromCamera(camera, Tf().Position() + Vec3::Up * ChestHeight,
                            [](const Collider& thing) { return !thing.FindAbove<Player>(); });
   }
 
-  // A giant may be solid at his legs alone.
+  // A giant may have colliders only at his legs, so that IsHidden misses the rest of him.
   bool IsBossNear() const {
     constexpr float Metres = 8;
     return std::ranges::any_of(AI::Instances(), [&](const Ref<AI>& foe) {
@@ -49,7 +50,7 @@ class SeenThroughThings : public Component {
 
   void AddPasses(Camera& camera, std::vector<OverridePass>& passes) {
     const auto hero = FindAbove<Player>();
-    if (!camera.IsMain || !hero || WindowManager::ActiveWindows.Any()) return;  // menus and anvils look at him closely
+    if (!camera.IsMain || !hero || WindowManager::ActiveWindows.Any()) return;  // menus and the anvil show him closely
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
     OverridePass pass{.RenderingLayers = Marked, .Look = _look.Get()};
@@ -60,7 +61,7 @@ class SeenThroughThings : public Component {
     }
   }
 
-  // What he wears now may lie on the ground in the next frame, or be copied.
+  // His equipment may be dropped or copied in the next frame, so the marks are removed at once.
   void Unmark(Camera&) {
     for (const auto& part : _figure)
       if (part) part->RenderingLayers &= ~Marked;

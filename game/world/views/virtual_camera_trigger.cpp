@@ -1,4 +1,4 @@
-// Views that take over while the hero is in their areas.
+// Activates a virtual camera while the hero is in one of its areas.
 #include "engine/camera/virtual_camera.hpp"
 #include "game/player/hero/hero_camera.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
@@ -42,12 +42,13 @@ class VirtualCameraTrigger : public Component {
   std::vector<Ref<GenericPlayerTrigger>> _triggers;
   Ref<VirtualCamera> _camera;
   bool _followPlayer = false;
-  bool _endsInFight = false;     // it only shows something: until the hero comes again, if somebody attacks him
+  // Whether the view ends once an enemy is after the hero, until he enters the area again.
+  bool _endsInFight = false;
   Ref<Transform> _customFollow;  // is moved in place of the camera's own target
 };
 REGISTER_TYPE(VirtualCameraTrigger);
 
-// Retires such areas once the enemy is dead for whom they were made.
+// Turns off the areas of a VirtualCameraTrigger for good when the enemy for which they were made is dead.
 class VirtualCameraTriggerOffAfterKill : public Component {
  public:
   void TurnOff() {
