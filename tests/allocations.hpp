@@ -1,7 +1,7 @@
-// How often this process has asked for memory: for tests that say "this allocates nothing".
+// Counts the allocations that this process makes with `new`, for tests that check that some code allocates nothing.
 #pragma once
 long Allocations();
-long OwnAllocations();  // of the asking thread alone, while others may save or load something
+long OwnAllocations();  // only those of the calling thread, since others may allocate meanwhile
 
-// Called at each of this thread, to find out where they come from. It may allocate itself.
+// Called for each allocation of this thread, to find out where they come from. It may allocate too.
 extern thread_local void (*OnOwnAllocation)();

@@ -1,6 +1,6 @@
-// What was logged in this test and not taken yet. An error that the test doesn't take makes it fail.
+// These return what this test has logged since the last call. A test fails if it logs an error and doesn't take it.
 #pragma once
 #include <string>
 #include <vector>
 
-std::vector<std::string> TakeErrors(), TakeWarnings(), TakeInfos();  // "Start/Hero: no living Weapon"
+std::vector<std::string> TakeErrors(), TakeWarnings(), TakeInfos();  // such as "Start/Hero: no living Weapon"
