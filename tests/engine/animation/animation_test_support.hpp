@@ -1,4 +1,4 @@
-// Controllers, poses and timelines that tests write in place.
+// Helpers for tests that define animation controllers, poses and timelines in their own code.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -22,7 +22,7 @@ template <class T> Ptr<T> AssetFrom(std::string_view text, std::vector<std::stri
   return made;
 }
 
-// Notes what it is told, as "hit 2".
+// Records the events that it receives, as "hit 2".
 class HeardEvents : public Component, public AnimationReceiver {
  public:
   std::vector<std::string> Texts;

@@ -64,7 +64,7 @@ TEST_F(AnimatorTest, LengthIsThatOfTheClockAndTheFadeGoesAtTheSameSpeed) {
     Run(0.06 / speed, 0.01);
     EXPECT_TRUE(Anim.Current(0).Is("Bite"));
     Run(0.99 / speed, 0.01);
-    EXPECT_NEAR(Anim.Current(0).NormalizedTime, 1.25f, 0.02f);  // it holds its end, and time goes on
+    EXPECT_NEAR(Anim.Current(0).NormalizedTime, 1.25f, 0.02f);  // it keeps its last pose, and time goes on
   }
 }
 
@@ -77,7 +77,7 @@ TEST_F(AnimatorTest, FlagsStandForAsLongAsAnyStateThatRaisesThem) {
   EXPECT_EQ(Anim.Integer("rotate"), 1);
   Run(0.3);
   EXPECT_EQ(count(), 1);
-  for (Name next : {Name("Bite"), Name("Claw"), Name("Bite")}) {  // each cuts the fade before it short
+  for (Name next : {Name("Bite"), Name("Claw"), Name("Bite")}) {  // the second and third cut a fade short
     Anim.CrossFade(next, 0.3f);
     Run(0.05);
     EXPECT_EQ(count(), 2);
@@ -273,7 +273,7 @@ TEST_F(AnimatorTest, OverridesChangeClipsAndNothingElse) {
   EXPECT_EQ(Anim.Current(0).Length, 1);
 
   Anim.SetController(
-      AssetFrom<AnimatorController>(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // another one starts anew
+      AssetFrom<AnimatorController>(R"({"states": {"Entry": {"flags": ["idle"]}}})"));  // this one starts at its entry
   EXPECT_EQ(Anim.Integer("attack"), 0);
   EXPECT_EQ(Anim.Integer("idle"), 1);
   EXPECT_EQ(Anim.Integer("carry"), 1);

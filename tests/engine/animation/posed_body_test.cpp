@@ -36,7 +36,7 @@ float DistanceToLine(Vec3 point, Vec3 from, Vec3 to) {
   return Distance(point, Lerp(from, to, Dot(point - from, to - from) / LengthSquared(to - from)));
 }
 
-// How near the blade comes to the chest of somebody who stands before the body, and when.
+// How near the blade comes to the chest of somebody who stands in front of the body, and when.
 struct Nearest {
   float Distance = Infinity, At = 0;
 };
@@ -84,7 +84,7 @@ TEST_F(PosedBodyTest, FeetThatStandDontSlide) {
     const Vec3 now = foot.Tf().Position();
     if (i > 1 && now.Y < 0.03f && before.Y < 0.03f) {
       ++standing;
-      EXPECT_LT(Distance(Flat(now), Flat(before)), 0.01f) << i;  // while the body goes on by 0.023
+      EXPECT_LT(Distance(Flat(now), Flat(before)), 0.01f) << i;  // while the body moves on by 0.023
     }
     before = now;
   }
@@ -108,7 +108,7 @@ TEST_F(PosedBodyTest, NoJointJumps) {
     float steps[std::size(joints)][3]{};
     Vec3 before[std::size(joints)];
     for (int frame = 0; frame < 90; ++frame) {
-      if (frame == 60) Anim->CrossFade(next, 0, 0, 0.4f);  // into the midst of it, without a fade
+      if (frame == 60) Anim->CrossFade(next, 0, 0, 0.4f);  // into the middle of the state, without a fade
       FrameLoop::Step();
       for (size_t i = 0; i < std::size(joints); ++i) {
         const Vec3 now = Body->Tf().ToLocal(Anim->Bone(joints[i])->Tf().Position());
@@ -180,7 +180,7 @@ TEST_F(PosedBodyTest, HeadsAndRigsTurnToTheirTargets) {
                &Anim->Bone(HumanBone::UpperChest)->Tf()};
   for (float weight : {1.f, 0.5f, 0.f}) {
     rig.Weight = weight;
-    for (int i = 0; i < 3; ++i) FrameLoop::Step();  // it begins anew with each pose
+    for (int i = 0; i < 3; ++i) FrameLoop::Step();  // the turns of several frames don't add up
     Transform& chest = *rig.Bones.back();
     const Vec3 way = aim.Tf().Position() - chest.Position();
     EXPECT_NEAR(Angle(chest.Forward(), way) / Angle(Vec3::Forward, way), 1 - weight, 0.06f);

@@ -43,7 +43,7 @@ TEST_F(TimelineDirectorTest, WhatIsShownAsOpenTellsNothing) {
   EXPECT_NEAR(Angle(), 90, 0.1f);
   Run(0.5);
   Director.Stop();
-  for (Director.Time = 2; Director.Time > 0; Director.Time -= 0.1) Director.Evaluate();  // and is closed
+  for (Director.Time = 2; Director.Time > 0; Director.Time -= 0.1) Director.Evaluate();  // the gate closes
   EXPECT_LT(Angle(), 2);
   EXPECT_EQ(Heard.Texts, std::vector<std::string>());
 }

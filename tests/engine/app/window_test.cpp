@@ -24,7 +24,7 @@ TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
     EXPECT_TRUE(Input::IsPressed(MouseControl::LeftButton));
 
     SDL_Event leaves{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
-    SDL_PushEvent(&leaves);  // where the button is let go only another window hears
+    SDL_PushEvent(&leaves);  // only another window is told that the button is released
     FrameLoop::Step();
     EXPECT_FALSE(Input::IsPressed(MouseControl::LeftButton));
     SDL_PushEvent(&button);

@@ -57,7 +57,7 @@ class AssetsTestDungeon : public AssetsTestStage {
     f("guid", Guid, Fill::Required);
   }
 };
-class AssetsTestPicture : public Asset {  // is large
+class AssetsTestPicture : public Asset {  // a large asset, whose content is loaded separately
  public:
   static inline int InMemory = 0;
   bool IsHere = false;
@@ -94,7 +94,7 @@ class AssetsTestBlade : public Component, public AssetsTestEdge {
   }
   void OnCreated() override { ++Woken; }
 };
-class AssetsTestLock : public Asset {  // which is nothing without its parts
+class AssetsTestLock : public Asset {  // all of its fields are required
  public:
   static inline bool HasUsualKey = false;
   AssetRef<Template> Door;
@@ -186,7 +186,7 @@ TEST_F(AssetsTest, LateContentIsReadWhenItIsAskedForWithAllThatItRefersTo) {
   EXPECT_TRUE(crypt->Loaded == 1 && crypt->Level == 3 && crypt->Stages[0]->Loaded == 1);
   EXPECT_EQ(crypt->Stages[0]->Dungeon, crypt);
   EXPECT_EQ(crypt->Model.As<Blade>()->Length, 2);
-  EXPECT_EQ(TakeErrors(), Lines());  // the door is only a name so far
+  EXPECT_EQ(TakeErrors(), Lines());  // the door isn't loaded yet
 
   crypt->Door.Load().Result();
   EXPECT_EQ(TakeErrors(), Lines{"data/a.json: Object has no field \"hight\""});
@@ -240,7 +240,7 @@ TEST_F(AssetsTest, OtherFilesAddToAnAsset) {
                            "data/a.json sets AssetsTestBlade/length of \"Soldier\", as data/a.json does",
                            "data/a.json: Object AssetsTestBlade has no field \"lenth\"",
                            "data/a.json: Second has no field \"colour\""}));
-  for (auto name : {"Soldier", "Guard"}) {  // what extends it has them too
+  for (auto name : {"Soldier", "Guard"}) {  // Guard extends Soldier, so it gets the additions too
     auto& root = Assets::Load<Template>(name).Result()->Root();
     auto blades = root.FindAll<Blade>();
     ASSERT_EQ(blades.size(), 2u) << name;
@@ -407,7 +407,7 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
                 "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
                 "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too",
                 "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
-                "data/a.json: Tomb has a level below 0",  // and not of those that extend it
+                "data/a.json: Tomb has a level below 0",  // and not again for those that extend it
                 "data/a.json: Tomb.prices[1] is below 0",
             }));
   auto again = ContentCheck::Run(folder.Path);

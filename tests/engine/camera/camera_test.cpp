@@ -33,7 +33,7 @@ TEST_F(CameraTest, ProjectsPointsAndCastsRaysBackThroughThem) {
       EXPECT_LT(Distance(ray.At(Dot(point - ray.Origin, ray.Direction)), point), 0.01f);
       EXPECT_NEAR(Dot(ray.Origin - camera.Tf().Position(), camera.Tf().Forward()), camera.NearPlane, 0.001f);
 
-      Mat4 toClip = camera.ProjectionMatrix() * camera.ViewMatrix();  // what is drawn stands where it is said to be
+      Mat4 toClip = camera.ProjectionMatrix() * camera.ViewMatrix();  // things are drawn where ToScreen says they are
       Vec4 clip = toClip * Vec4{point.X, point.Y, point.Z, 1};
       EXPECT_NEAR((clip.X / clip.W + 1) * 500, seen.X, 0.01f);
       EXPECT_NEAR((clip.Y / clip.W + 1) * 250, seen.Y, 0.01f);

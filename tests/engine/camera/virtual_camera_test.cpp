@@ -34,7 +34,7 @@ struct VirtualCameraTest : testing::Test {
   }
   Vec3 Eye() const { return camera.Tf().Position(); }
 
-  // Runs until the camera stands still, and gives where it stands.
+  // Runs for longer than a blend lasts, and returns the camera's position.
   Vec3 Settled() {
     Run(1.2f);
     return Eye();
@@ -47,7 +47,7 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   auto& close = Make({20, 0, 0}, false);
   close.Lens.FieldOfView = 30;
   FrameLoop::Step();
-  EXPECT_EQ(Eye(), Vec3(0, 0, 0));  // the first view is there at once
+  EXPECT_EQ(Eye(), Vec3(0, 0, 0));  // the first view is shown at once, without a blend
   EXPECT_FALSE(brain.Blend());
 
   near.Object().SetActive(true);
@@ -58,7 +58,7 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   EXPECT_GT(Eye().X, 3);
   EXPECT_LT(Eye().X, 7);
   Vec3 before = Eye();
-  close.Object().SetActive(true);  // in the middle of it
+  close.Object().SetActive(true);  // in the middle of the blend
   FrameLoop::Step();
   EXPECT_TRUE(Near(Eye(), before, 0.3f));
   EXPECT_EQ(Settled(), Vec3(20, 0, 0));
@@ -80,7 +80,7 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   EXPECT_EQ(Settled(), Vec3(5, 0, 0));
   later.Channels = 2;
   later.Priority = 9;
-  EXPECT_EQ(Settled(), Vec3(5, 0, 0));  // another brain's
+  EXPECT_EQ(Settled(), Vec3(5, 0, 0));  // this brain doesn't use `later`, since they have no channel in common
 }
 
 TEST_F(VirtualCameraTest, ATargetIsSeenWhereTheCameraWantsIt) {
@@ -169,7 +169,7 @@ TEST_F(VirtualCameraTest, ImpulsesShakeThoseThatListen) {
       FrameLoop::Step();
       most = std::max(most, Length(Eye()));
     }
-    EXPECT_EQ(Eye(), Vec3::Zero);  // it is over
+    EXPECT_EQ(Eye(), Vec3::Zero);  // the shake is over
     return most;
   };
   source.Fire();

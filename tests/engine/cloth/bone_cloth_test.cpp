@@ -57,7 +57,7 @@ TEST_F(BoneClothTest, AChainSwingsDownAndComesToRestUnstretched) {
   EXPECT_GT(farthest, 0.3f);
   EXPECT_LT(Distance(Tip(), {0, 1, 0}), 0.05f);
 
-  cloth.AddVelocity({0, 0, 3000});  // as fast as it gets
+  cloth.AddVelocity({0, 0, 3000});  // faster than MostSpeed allows
   Run(0.1f);
   EXPECT_GT(Tip().Z, 0.4f);
   cloth.SetEnabled(false);

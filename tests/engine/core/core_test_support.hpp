@@ -1,4 +1,5 @@
-// The cast of the core's tests, and a fixture that looks after each: nothing may live on, no error may be left over.
+// Classes for the core's tests, and a fixture that checks after each test that none of their objects lives on and no
+// logged message is left over.
 #pragma once
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -25,7 +26,7 @@ inline void Frames(int n = 1, double seconds = 0.1) {
   while (n--) FrameLoop::Step(seconds);
 }
 
-// Runs `f` and the whole exit of a process; gives its exit status, or minus the signal that ended it.
+// Runs `f` in a child process and lets it exit; returns its exit status, or minus the signal that ended it.
 template <class F> int InProcess(F f) {
   std::fflush(nullptr);
   pid_t child = fork();
@@ -39,7 +40,7 @@ template <class F> int InProcess(F f) {
   return WIFSIGNALED(status) ? -WTERMSIG(status) : WEXITSTATUS(status);
 }
 
-struct Thing : Entity {  // its text lives on the heap, so that the sanitizer sees every late use
+struct Thing : Entity {  // its text is on the heap, so that the sanitizer notices any use after it is freed
   using Entity::Entity;
   static inline int Live = 0;
   std::string Name = "a name that is too long for a short string";
@@ -90,7 +91,7 @@ struct Offer : Shared, IDamager {
   }
 };
 
-inline bool expectNothing;  // at the very end of the process
+inline bool expectNothing;  // true: the process exits with 9 if a Thing or Offer is still alive at its very end
 
 inline Task<> Rest(int frames) {
   while (frames--) co_await Wait::NextFrame();

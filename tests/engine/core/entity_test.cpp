@@ -40,7 +40,7 @@ TEST_F(Core, AUniquePtrRespectsRoutines) {
   Frames(2);
   EXPECT_TRUE(Thing::Live == 0);
 }
-TEST_F(Core, SiblingsMayDieTogether) {  // one ends the other's last routine while both are being deleted
+TEST_F(Core, SiblingsMayDieTogether) {  // one keeps a task of the other's routine
   auto* a = new Thing;
   auto* b = new Thing;
   b->Running = a->Rest(0);
@@ -95,7 +95,7 @@ TEST_F(Core, PartsKeepTheirWholeInMemory) {
   Frames(2);
   EXPECT_TRUE(Thing::Live == 0);
 }
-TEST_F(Core, APartMayGoBeforeItsWhole) {  // a state is replaced while it attacks
+TEST_F(Core, APartMayGoBeforeItsWhole) {  // a state is removed while it attacks
   auto* e = new Enemy;
   e->States.push_back(std::make_unique<State>(*e));
   Ref<State> state = e->States[0].get();

@@ -1,6 +1,6 @@
 #include "tests/engine/core/core_test_support.hpp"
 
-struct Victim : Thing {  // many hook into it and few say goodbye
+struct Victim : Thing {  // others set its callbacks, and don't reset them when they die
   Callback<void(int&)> Armour;
   std::map<std::string, Callback<float(int)>> Resists;
   int Take(int damage) {
@@ -39,7 +39,7 @@ TEST_F(Core, CallbacksCompareByMethodAndOwner) {
   EXPECT_TRUE(C(&a, &Thing::OnHit) == C(&a, &Thing::OnHit) && C(&a, &Thing::OnHit) != C(&b, &Thing::OnHit));
   EXPECT_TRUE(copy == closure && closure != C(&a, [](int) {}) && C(f) == C(f) && C() == C(nullptr) && C(f) != C());
 }
-TEST_F(Core, ACallbackNeedsAnOwner) {  // with none its handler would never be called
+TEST_F(Core, ACallbackNeedsAnOwner) {  // without one its handler would never be called
 #ifndef NDEBUG
   EXPECT_TRUE(InProcess([] { Event<int>().Add(static_cast<Thing*>(nullptr), &Thing::OnHit); }) == -SIGABRT);
 #endif
@@ -144,7 +144,7 @@ TEST_F(Core, ASubscriptionEndsWithItsHandle) {
   {
     auto s = e.Subscribe(&t, [](int) { calls += 's'; });
   }
-  e.Raise(1);  // ends `late`, which stands behind
+  e.Raise(1);  // removes `late`, which comes later in the list
   EXPECT_TRUE(calls.empty());
   auto own = std::make_shared<Subscription>();
   *own = e.Subscribe(&t, [own](int) {
@@ -279,7 +279,7 @@ TEST_F(Core, DeadHandlersDontPileUp) {
   Frames();
   EXPECT_TRUE(Offer::Live == 0);
 }
-TEST_F(Core, AHandlerMayHoldItsOwnSubscription) {  // "only the first time"
+TEST_F(Core, AHandlerMayHoldItsOwnSubscription) {  // to end it after the first call
   auto* t = new Thing;
   calls.clear();
   for (int i = 0; i < 2; ++i) {
@@ -315,7 +315,7 @@ TEST_F(Core, HooksAnswerAndAreGuarded) {
   EXPECT_TRUE(!allows.Any(1));
   allows.Set(a, [](int) -> bool { throw std::runtime_error("hook"); });
   allows.Set(b, [](int) { return false; });
-  allows.Set(b, [](Thing& t, int n) { return n < t.Hp; });  // instead of the one before
+  allows.Set(b, [](Thing& t, int n) { return n < t.Hp; });  // replaces the previous handler of b
   EXPECT_TRUE(allows.Any(9) && !allows.Any(10) && logged.size() == 2);
   Hooks<float(int)> resists;
   float sum = 0;

@@ -1,15 +1,16 @@
-// What lives on when a process ends: each case runs in a process of its own.
+// Tests which objects still exist when a process ends. Each case runs in a process of its own.
 #include "tests/engine/core/core_test_support.hpp"
 
 namespace {
-struct LastWord {  // made before main, so destroyed after all that main leaves
+struct LastWord {  // constructed before the statics that the tests fill, so destroyed after them
   ~LastWord() {
     if (expectNothing && Thing::Live + Offer::Live) _exit(9);
   }
 } lastWord;
 Ptr<Offer> shelf;
 std::unique_ptr<Thing> service;
-struct ExitDeathTest : Core {};  // so named, these run before tests that start threads, which a fork doesn't take along
+// gtest runs tests with such a name first, before other tests start threads, which a fork wouldn't copy.
+struct ExitDeathTest : Core {};
 }  // namespace
 
 TEST_F(ExitDeathTest, StaticsMayHoldObjectsBeyondMain) {

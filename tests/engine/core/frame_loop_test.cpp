@@ -1,7 +1,7 @@
 #include "tests/engine/core/core_test_support.hpp"
 
 namespace {
-std::string phases(99, ' ');  // has its room from the start, since other tests count allocations in a frame
+std::string phases(99, ' ');  // allocated from the start, since other tests count allocations in a frame
 template <char letter> void Note() {
   if (phases.size() < 99) phases += letter;
 }

@@ -1,6 +1,6 @@
 #include "tests/engine/core/core_test_support.hpp"
 
-TEST_F(Core, ADeadReferenceIsAnOrdinaryError) {  // "log it and go on with the next step"
+TEST_F(Core, ADeadReferenceIsAnOrdinaryError) {  // Guarded logs it, and the next step runs
   Ref<Thing> r;
   int steps = 0;
   try {

@@ -18,7 +18,7 @@ TEST(JsonWriter, EscapesWhatTheRulesWantAndNothingElse) {
   EXPECT_EQ(json.Text(), "\"/ \\\" \\\\ \\b\\f\\n\\r\\t\\u0001\\u001f \x7f \xC3\xA9\"");
 }
 
-// Texts are copied in eights, so each place in them is tried, at the end of memory that ends with the text.
+// Texts are copied eight bytes at a time, so a quote is tried at each place, in memory that ends with the text.
 TEST(JsonWriter, WritesTextsOfEveryLengthAndReadsNothingBehindThem) {
   for (size_t length = 0; length < 40; ++length)
     for (size_t special = 0; special <= length; ++special) {

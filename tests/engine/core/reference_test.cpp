@@ -89,7 +89,7 @@ struct Right : IDamager {
   int R = 2;
   int Power() override { return R; }
 };
-struct Both : Thing, Left, Right {};  // two places of one interface in one class
+struct Both : Thing, Left, Right {};  // the class has the same interface twice
 TEST_F(Core, CastsRememberWhereTheyStarted) {
   auto* b = new Both;
   IDamager *l = static_cast<Left*>(b), *r = static_cast<Right*>(b);

@@ -62,7 +62,7 @@ TEST_F(Core, APtrTakenAfterDeathReadsNoneButIsSafe) {
   Frames();
   EXPECT_TRUE(Offer::Live == 0);
 }
-TEST_F(Core, APtrReadsNoneOnceItsObjectIsDestroyed) {  // an asset is destroyed under its holders
+TEST_F(Core, APtrReadsNoneOnceItsObjectIsDestroyed) {  // an asset is destroyed while others still refer to it
   auto o = Make<Offer>();
   Ptr<IDamager> other = o;
   delete o.Get();

@@ -53,7 +53,7 @@ TEST(Table, ASlotTableGivesTheLastFreedPlaceFirst) {
   EXPECT_EQ(Order(table), "m1 n2 ");
 }
 
-// Each entry's action changes the table while it runs; what it captured must last until it returns.
+// Some entries' actions change the table while they run; what they captured must last until they return.
 template <class T> class WalkedTable : public testing::Test {};
 using BothKinds =
     testing::Types<Table<std::string, std::function<void()>>, SlotTable<std::string, std::function<void()>>>;
@@ -66,7 +66,7 @@ TYPED_TEST(WalkedTable, MayChangeMeanwhile) {
   };
   table["a"] = [&, told = tell("a")] {
     table.Remove("a");
-    for (int i = 0; i < 20; ++i) table[std::to_string(i)] = tell("n");  // moves everything that can be moved
+    for (int i = 0; i < 20; ++i) table[std::to_string(i)] = tell("n");  // makes the table reallocate its list
     told();
   };
   table["b"] = tell("b");

@@ -93,7 +93,7 @@ struct User : Thing {
     co_await Wait::NextFrame();
     other->Hp = 0;
   }
-  Task<int> Ask(Ref<Thing> other) {  // an answer whatever happens
+  Task<int> Ask(Ref<Thing> other) {  // returns a value even if Use throws
     try {
       co_await Use(other);
       co_return 1;
@@ -132,7 +132,7 @@ TEST_F(Core, ASourceCanFailAndCancel) {
   EXPECT_TRUE(f.Task().State() == TaskState::Failed && c.Task().State() == TaskState::Cancelled);
   EXPECT_TRUE(Throws<std::runtime_error>([&] { f.Task().Result(); }));
 }
-TEST_F(Core, ASourceOfADeadOwnerCancelsThoseWhoWait) {  // also if they keep that owner in memory
+TEST_F(Core, ASourceOfADeadOwnerCancelsThoseWhoWait) {  // even if they keep that owner in memory
   order.clear();
   auto* t = new Teller;
   t->Tell("a").Detach();

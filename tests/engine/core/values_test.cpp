@@ -49,7 +49,7 @@ TEST(DateTime, CountsTicksFromTheYearOne) {
   EXPECT_EQ(leap.Millisecond(), 7);
   EXPECT_EQ(DateTime::Max().Year(), 9999);
   EXPECT_THROW(DateTime(2023, 2, 29), std::out_of_range);
-  EXPECT_THROW(DateTime(2023, 257, 1), std::out_of_range);  // 257 is 1 where a month is a byte
+  EXPECT_THROW(DateTime(2023, 257, 1), std::out_of_range);  // 257 would be 1 if a month were a byte
   EXPECT_THROW(DateTime::Max() + TimeSpan(1), std::out_of_range);
 }
 

@@ -107,7 +107,7 @@ TEST_F(Core, AnIdleFrameAllocatesNothing) {
   EXPECT_TRUE(Allocations() == before);
   delete t;
 }
-TEST_F(Core, WhoStillWaitsAtTheEndIsDropped) {  // his clean-up runs, and all that he kept in memory goes
+TEST_F(Core, WhoStillWaitsAtTheEndIsDropped) {  // its clean-up runs, and all that it kept in memory is freed
   order.clear();
   auto* s = new Sleeper;
   auto* t = new Teller;

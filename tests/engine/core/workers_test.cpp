@@ -37,7 +37,7 @@ TEST_F(Core, WhatAWorkerThrowsReachesWhoWaits) {
   EXPECT_THROW(task.Result(), std::runtime_error);
 }
 
-TEST_F(Core, ASourceCanBeEndedOnAnyThread) {  // a service's callback, which also drops what it holds there
+TEST_F(Core, ASourceCanBeEndedOnAnyThread) {  // as services do in their callbacks
   Thing owner;
   CompletionSource<std::string> answer(&owner);
   auto task = answer.Task();

@@ -103,13 +103,13 @@ TEST(Data, WhatIsWrittenReadsBackTheSame) {
   Everything value;
   EXPECT_EQ(ProblemsOf(Changed, value), std::vector<std::string>());
   EXPECT_EQ(WriteJson(value), Changed);
-  EXPECT_EQ(value.Damages[0].Value, 12);  // absent members keep what the constructor gave, also in lists
+  EXPECT_EQ(value.Damages[0].Value, 12);
   Everything copy;
   CopyValue(&copy, &value, TypeOf<Everything>());
   EXPECT_EQ(WriteJson(copy), Changed);
   EXPECT_EQ(ProblemsOf(R"({"$comment": "only this", "extra": null, "damages": [{"value": 1}]})", copy).size(), 0u);
   EXPECT_FALSE(copy.Extra);
-  EXPECT_EQ(copy.Damages[0].Kind, FieldsTestKind::Axe);
+  EXPECT_EQ(copy.Damages[0].Kind, FieldsTestKind::Axe);  // absent from the text, so the constructor's value
   EXPECT_EQ(copy.Text, value.Text);
 }
 

@@ -155,7 +155,7 @@ TEST_F(FigureTest, ManyLegsStepInTwoGroupsWithoutSliding) {
     for (size_t i = 0; i < 6; ++i) {
       const Vec3 now = At(feet[i]);
       const bool stands = frame > 0 && now.Y < 0.001f && before[i].Y < 0.001f;
-      ASSERT_TRUE(!stands || Distance(now, before[i]) < 0.003f) << feet[i];  // while the body goes on by 0.017
+      ASSERT_TRUE(!stands || Distance(now, before[i]) < 0.003f) << feet[i];  // while the body moves on by 0.017
       if (now.Y > 0.05f) lifted += std::to_string(i);
       before[i] = now;
     }

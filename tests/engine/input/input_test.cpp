@@ -28,7 +28,7 @@ constexpr const char* Bindings = R"({"name": "Test", "maps": [
     {"name": "ShowMouse", "kind": "Value", "bindings": [{"path": "<Mouse>/delta"}]},
     {"name": "Slot", "bindings": [{"path": "<Keyboard>/1"}]}]}]})";
 
-// Every device that a test uses, and what its actions told.
+// Devices for the tests, and what the actions reported.
 struct InputTest : testing::Test {
   Entity Whole;
   InputDevice& Pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "Pad"});
@@ -241,7 +241,7 @@ TEST_F(InputTest, ControlsOnTheScreenFeedAVirtualGamepad) {
   EXPECT_FALSE(gamepad.Info.Native);
 
   stick.Send(Vec2());
-  stick.Send(Vec2{0, 1});  // an idle control wrote first
+  stick.Send(Vec2{0, 1});  // replaces the idle value that was sent before it
   button.Send(1);
   Update();
   EXPECT_EQ(Action("Move").Value2(), (Vec2{0, 1}));

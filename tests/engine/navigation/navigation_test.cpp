@@ -61,7 +61,7 @@ TEST_F(NavigationTest, GroundIsThereAsSoonAsAnybodyAsks) {
 
 TEST_F(NavigationTest, PathsLeadRoundWallsAndUpSteps) {
   Floor();
-  Box(*scene, {0, 1.5f, 3}, {1, 3, 24});  // a wall with a way round its lower end
+  Box(*scene, {0, 1.5f, 3}, {1, 3, 24});  // a wall; paths lead round its end at z = -9
   Box(*scene, {10, 0.15f, 0}, {4, 0.3f, 4});
   Box(*scene, {10, 0.3f, 0}, {2, 0.6f, 2});
   Box(*scene, {10, 0.5f, 10}, {4, 1, 4});  // too high
@@ -126,7 +126,7 @@ TEST_F(NavigationTest, LoadedScenesBringTheirGround) {
   ProjectSettings::Areas = {"Walkable"};
 }
 
-// A block as the dungeon loads them: asleep, at the origin, and moved before its roots wake.
+// A block as dungeons load it: inactive, at the origin, and moved before its roots become active.
 struct BlockTest : NavigationTest {
   Ptr<Scene> Block(Vec3 place) {
     auto block = Scenes::Create("Block");

@@ -1,5 +1,6 @@
-// Forty people chase one another through two blocks that are loaded asleep, moved and woken, between gates that open
-// and close and crates that stand in their way. PURSUIT_SECONDS=600 makes it last ten minutes.
+// Forty people chase one another through two blocks that are loaded inactive, moved and then activated, between gates
+// that open and close and crates that stand in their way. PURSUIT_SECONDS=600 makes each of the two runs last ten
+// minutes of game time.
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/random.hpp"
 #include "engine/navigation/nav.hpp"
@@ -19,13 +20,13 @@ struct Chaser : Component {
   Ref<NavAgent> Agent;
   Chaser* Prey = nullptr;
   Vec3 Refuge;
-  int Caught = 0, Patience = 0;  // in frames
+  int Caught = 0, Patience = 0;  // how many it has caught, and the frames until it chooses anew
 
   void OnFirstFrame() override {
     Body = Find<CharacterController>();
     Choose();
   }
-  void Choose() {  // somebody, or a place to flee to: else all would end in one knot
+  void Choose() {  // somebody, or a place to flee to: otherwise all would end in one knot
     Prey = Random::Value() < 0.4f ? (*All)[size_t(Random::Int(0, int(All->size())))] : nullptr;
     Refuge = {Random::Float(-11, 11), 0, Random::Float(-11, 35)};
     Patience = 400;
@@ -80,7 +81,7 @@ BoxCollider& Box(Scene& scene, Transform* parent, Vec3 center, Vec3 size) {
   return box;
 }
 
-// 24 by 24 metres with walls around, pillars, a stair to a stage, and doorways towards both neighbours.
+// 24 by 24 metres with walls around, pillars, a stair to a stage, and a doorway towards the other block.
 Task<Ptr<Scene>> StreamIn(Vec3 place, bool opensToFront) {
   auto block = Scenes::Create("Block");
   auto& root = block->Create("root", nullptr, false);

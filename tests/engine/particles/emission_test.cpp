@@ -6,7 +6,7 @@
 #include "tests/engine/particles/particle_fixture.hpp"
 
 namespace {
-// When particles are born, in seconds since the start.
+// Returns the times at which particles are emitted, in seconds since the start.
 std::vector<float> Births(const ParticleEmission& emission, float seconds, float frame, float duration = 1,
                           bool loops = false, float delay = 0, float metres = 0) {
   EmissionClock clock;

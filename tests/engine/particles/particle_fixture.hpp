@@ -1,4 +1,4 @@
-// A scene with particle systems that throw no particles by themselves.
+// A scene with particle systems that emit no particles by themselves.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -16,7 +16,7 @@ struct ParticleTest : testing::Test {
     FrameLoop::End();
   }
 
-  // Particles that stand still at the object, asleep so that it can be set up.
+  // Creates a system whose particles stay where they are emitted. It is inactive, so that the test can set it up first.
   ParticleSystem& Make(std::string name = "system", Transform* parent = nullptr) {
     auto& system = World->Create(std::move(name), parent, false).Add<ParticleSystem>();
     system.Main.StartSpeed = 0;

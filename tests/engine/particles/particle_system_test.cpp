@@ -9,7 +9,7 @@
 #include "tests/engine/render/render_test_support.hpp"
 
 namespace {
-// Draws particles to a place, ends those that arrive and counts them: coins do so.
+// Pulls particles to a place, as coins are pulled to the hero. Those that arrive are removed and counted.
 struct Magnet : Component {
   Vec3 Target;
   int Arrived = 0;
@@ -27,7 +27,7 @@ struct Magnet : Component {
   }
 };
 
-struct Witness : Component {  // "wall 3"
+struct Witness : Component {  // records what was hit and how often, as "wall 3"
   std::vector<std::string> Lines;
   void Watch(ParticleSystem& system) { system.Hit.Add(this, &Witness::Note); }
   void Note(SceneObject& object, std::span<const ParticleHit> hits) {
@@ -66,7 +66,7 @@ TEST_F(ParticleTest, WhatIsSetBeforeWakingHoldsForTheFirstBurst) {
   sparks.Main.StartSpeed = 0;
   sparks.Emission.Bursts = {{.Count = 40}};
   auto& copy = Clone(sparks, Place::At({10, 0, 0}), [](ParticleSystem& system) {
-    EXPECT_EQ(system.Emit(1), 0);  // it sleeps
+    EXPECT_EQ(system.Emit(1), 0);  // the copy is inactive
     system.Shape = {.Kind = ParticleShapeKind::Sphere, .Radius = 2, .Thickness = 0};
     system.Main.Space = ParticleSpace::World;
     system.Main.StartColor = Color{1, 0, 0, 1};
@@ -197,7 +197,7 @@ TEST_F(ParticleTest, WakingAgainBeginsAnew) {
   Run(1.2f);
   EXPECT_EQ(burst.Count(), 3);
   EXPECT_FALSE(burst.IsEmitting());
-  burst.Play();  // finished: from the start
+  burst.Play();  // it had finished, so it starts again
   Run(0.2f);
   EXPECT_EQ(burst.Count(), 6);
 }
@@ -222,7 +222,7 @@ TEST_F(ParticleTest, MovingEmittersLeaveAnEvenTrail) {
   trail.Main.StartLifetime = 10;
   trail.Emission.RateOverDistance = 10;
   Wake(trail);
-  trail.Tf().SetPosition({5, 0, 0});  // put there, not moved
+  trail.Tf().SetPosition({5, 0, 0});  // its first position, which isn't a movement
   FrameLoop::Step();
   EXPECT_EQ(trail.Count(), 0);
   for (int i = 0; i < 4; ++i) {
@@ -357,7 +357,7 @@ TEST_F(ParticleRendererTest, ShowsWhatIsThere) {
   EXPECT_NEAR(drawn.Min.Y, -0.5f, 1e-3);
   EXPECT_NEAR(drawn.Max.Y, 3.5f, 1e-3);
 
-  sparks.Live()[0].Age = 1;  // gone, though the next step hasn't come
+  sparks.Live()[0].Age = 1;  // dead, though the next step hasn't removed it yet
   Time::SetScale(0);
   FrameLoop::Step();
   Time::SetScale(1);

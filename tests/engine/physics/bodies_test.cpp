@@ -15,7 +15,7 @@ struct Impact : Component {  // the collisions of its object
 
 TEST_F(BodyTest, FallRestAndTellHowHardTheyHit) {
   auto& floor = Floor();
-  for (float height : {0.3f, 0.31f, 0.37f, 0.42f}) {  // wherever the floor lies within a step
+  for (float height : {0.3f, 0.31f, 0.37f, 0.42f}) {  // so that they meet the floor at different moments of a step
     auto& prop = Drop("prop", {0, 0.5f + height, 0});
     auto& impact = prop.Object().Add<Impact>();
     prop.SetGravity(false);

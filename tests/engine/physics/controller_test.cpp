@@ -4,7 +4,7 @@
 namespace {
 struct ControllerTest : PhysicsTest {
   static constexpr Vec3 Gravity{0, -9.81f, 0};
-  // As monsters and the hero do it: a fall, then a step.
+  // Moves a walker as enemies and the hero are moved: first a fall, then a step.
   void Go(CharacterController& walker, Vec3 velocity, float seconds, double frame = 1. / 60) {
     for (double end = Time::Now() + seconds - 1e-6; Time::Now() < end;) {
       FrameLoop::Step(frame);
@@ -140,7 +140,7 @@ TEST_F(ControllerTest, WalksUpSlopesThatItsLimitAllowsAndSlidesDownOthers) {
   }
 }
 
-// A shore: a flat top, a steep bank of that height, and the unseen wall at its foot.
+// A shore: a flat top, a steep bank that is `depth` metres high, and the invisible wall at its foot.
 TEST_F(ControllerTest, GetsOutOfACleftUnlessItIsDeep) {
   for (float depth : {0.7f, 3.f}) {
     auto& top = Box("top", {-5, -0.5f, 0}, {10, 1, 10});
@@ -201,7 +201,7 @@ TEST_F(ControllerTest, OthersAreInItsWayUnlessTheyAreIgnored) {
   EXPECT_FLOAT_EQ(push(), 1) << "its own parts are not in its way";
 }
 
-// Whoever moves by other means than Move may end in another's place.
+// A character that is moved by other means than Move may end up inside another.
 TEST_F(ControllerTest, WhoIsPressedAgainstAThinThingStaysOnItsOwnSide) {
   Floor();
   Box("gate", {1, 1, 0}, {0.2f, 2, 10});

@@ -78,7 +78,7 @@ TEST_F(MeshColliderTest, CarriesBodiesAndWalkers) {
 
 TEST_F(MeshColliderTest, WhoStartsInsideARockComesOutAboveTheLand) {
   Add("land", Land(40, 0.5f), false);
-  Box("rock", {0, 2.7f, 0}, {7, 6.4f, 7});  // the shortest way out leads down
+  Box("rock", {0, 2.7f, 0}, {7, 6.4f, 7});  // the shortest way out may lead down
   for (float height : {0.f, 0.5f, 2.f}) {
     auto& walker = Walker({0.3f, height, 0.2f});
     for (int i = 0; i < 120; ++i) {

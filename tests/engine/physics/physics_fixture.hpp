@@ -1,4 +1,4 @@
-// A scene in which physics is stepped once a frame, as the game does it, and components that note what they are told.
+// A scene in which physics is stepped once a frame, as the game does it, and a component that records trigger events.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -18,7 +18,7 @@ struct Stepper : Component {
   }
 };
 
-struct Ear : Component {  // "volume + hero", "volume - hero"; stays only if asked for
+struct Ear : Component {  // records "volume + hero" and "volume - hero"; stays only if Stays is set
   bool Stays = false;
   void Note(const char* what, Collider& other) { heard.push_back(Object().Name + what + other.Object().Name); }
   void OnTriggerEnter(Collider& other) override { Note(" + ", other); }

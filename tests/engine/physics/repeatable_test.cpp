@@ -5,7 +5,7 @@
 
 namespace {
 constexpr int Walkers = 40, Crates = 30;
-constexpr float Frame = 1 / 60.f, Half = 12;  // of a block
+constexpr float Frame = 1 / 60.f, Half = 12;  // in seconds, and half the width of a block
 
 struct Walker : Component {
   Ref<CharacterController> Body, Prey;
@@ -24,7 +24,7 @@ struct Walker : Component {
 };
 
 struct Chase : PhysicsTest {
-  // Walled on all sides but one, with pillars, steps and a ramp. The door leads to the other block.
+  // Walled on all sides except the one towards the other block, with pillars, steps and a ramp.
   Ptr<Scene> Block(std::string name, float x) {
     auto block = Scenes::Create(std::move(name));
     auto add = [&](Vec3 position, Vec3 size, Vec3 turn = {}) {

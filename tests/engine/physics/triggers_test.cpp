@@ -31,7 +31,7 @@ TEST_F(TriggerTest, EveryColliderOfAHeroIsTold) {
   FrameLoop::Step();
   EXPECT_EQ(Heard(), Lines({"volume + hero", "volume + hero"}));
 
-  capsule.SetEnabled(false);  // no exit; but it enters anew
+  capsule.SetEnabled(false);  // no exit is reported, but later it enters again
   FrameLoop::Step();
   EXPECT_EQ(Heard(), Lines());
   capsule.SetEnabled(true);

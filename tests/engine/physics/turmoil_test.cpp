@@ -1,4 +1,4 @@
-// Everything that a game does to objects, in any order, with handlers that do it too: nothing may be left behind.
+// Does what a game does to objects, in random order, and from handlers too. Nothing may be left behind.
 #include "engine/core/random.hpp"
 #include "engine/physics/joints.hpp"
 #include "tests/engine/physics/physics_fixture.hpp"
@@ -16,7 +16,7 @@ struct Turmoil : PhysicsTest {
   void Change(SceneObject& object);
 };
 
-struct Meddler : Component {  // changes somebody when it is touched
+struct Meddler : Component {  // sometimes changes a random object when it is touched
   Turmoil* Of = nullptr;
   void Meddle() {
     if (auto victim = Of->Any(); victim && Of->Dice.Int(4) == 0) Of->Change(*victim);

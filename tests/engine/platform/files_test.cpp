@@ -26,7 +26,7 @@ TEST(Files, AKillAtAnyMomentLeavesTheOldTextOrTheNew) {
     int last = 0;
     FailingDisk::AtEveryChange(
         fault,
-        [&] {  // after the first crash this also finishes what that left behind
+        [&] {  // after a crash, this has to work with what the crash left behind
           Files::WriteAtomically(save.File, TextOf(1));
           save.Write(2);
         },

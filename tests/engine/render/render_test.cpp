@@ -11,7 +11,7 @@
 #include "tests/logged.hpp"
 
 namespace {
-struct NotingPort : NullPort {  // what each camera was given, in short
+struct NotingPort : NullPort {  // records in short what each camera was given to draw
   struct Seen {
     size_t Visible, Lights;
     bool HasFog;
@@ -59,7 +59,7 @@ TEST_F(RenderingTest, ThingsAreSeenWhileTheyStandInTheView) {
   EXPECT_FALSE(behind.IsVisible());
   EXPECT_EQ(Draw().Visible, 0u);
   Eye.SetEnabled(false);
-  EXPECT_TRUE(ahead.IsVisible());  // nobody looks: it may not count as hidden
+  EXPECT_TRUE(ahead.IsVisible());  // no camera is enabled, so it must not count as hidden
 }
 
 TEST_F(RenderingTest, HandlersChangeThingsForOneCamera) {
@@ -67,7 +67,7 @@ TEST_F(RenderingTest, HandlersChangeThingsForOneCamera) {
   second.Depth = 1;
   auto& light = World->Create("lamp").Add<Light>();
   light.Tf().SetPosition({0, 0, 5});
-  std::vector<std::string> order;  // with the number of drawings so far
+  std::vector<std::string> order;  // each with the number of cameras drawn until then
   auto note = [&](std::string_view what, Camera& camera) {
     order.push_back(fmt::format("{} {} {}", what, camera.Object().Name, Port->Cameras));
   };
@@ -100,7 +100,7 @@ TEST_F(RenderingTest, OverridesBelongToOneRenderer) {
 
   values.Clear();
   values.Set("_Smoothness", 0.5f);
-  second.Override(values, 0);  // of the slot; the rest stays as it is for the whole
+  second.Override(values, 0);  // for slot 0; other values stay those of the whole renderer
   EXPECT_THAT(Draw().Tints, testing::UnorderedElementsAre(red, blue));
   first.ClearOverride();
   second.ClearOverride();
@@ -124,7 +124,7 @@ TEST_F(RenderingTest, WhatStandsStillIsDrawnInOneCallForEachMaterial) {
   for (int i = 0; i < 40; ++i) Draw();
   EXPECT_EQ(Draw().Calls, 1);
 
-  add(Meshes::Cube(), leaves);  // they sway by their height over the ground
+  add(Meshes::Cube(), leaves);  // leaves sway by their height above the mesh's origin, so meshes can't share a call
   add(Meshes::Sphere(), leaves);
   EXPECT_EQ(Draw().Calls, 3);
 }
@@ -185,7 +185,7 @@ TEST_F(RenderingTest, NothingComesBetweenTheThingsOfASortingGroup) {
     }
   };
   mark(20, 0.5f);
-  mark(20.5f, 0);  // its front lies before the other's back
+  mark(20.5f, 0);  // its front is in front of the other's back
   std::vector<float> reds;
   for (Color tint : Draw().Tints) reds.push_back(tint.R);
   EXPECT_THAT(reds, testing::ElementsAre(0.1f, 0.2f, testing::FloatEq(0.6f), testing::FloatEq(0.7f)));
@@ -198,7 +198,7 @@ TEST_F(RenderingTest, TheCardHearsOnceOfATextureThatHasGone) {
   material->Set("_BaseMap", texture);
   AddCube({0, 0, 10}, material);
   Assets::Destroy(*texture);
-  Draw();  // the material still names it
+  Draw();  // the material still refers to it
   texture = nullptr;
   material->Values.Remove("_BaseMap");
   Draw();
@@ -240,7 +240,8 @@ TEST_F(RenderingTest, BadMeshesAreRefused) {
   EXPECT_TRUE(mesh->Box() == (Bounds{{}, {1, 1, 0}}) && mesh->SubMeshes.size() == 1);
 }
 
-// Built bodies are closed and look outwards: seen from any side, as much of their faces looks at you as away from you.
+// Built-in meshes are closed, and their faces point outwards: from any side, as much of their area faces the viewer as
+// faces away.
 TEST_F(RenderingTest, BuiltBodiesLookOutwards) {
   for (auto mesh : {Meshes::Cube(), Meshes::Sphere(), Meshes::Capsule(), Meshes::Cylinder()}) {
     Vec3 sum;

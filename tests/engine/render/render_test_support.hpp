@@ -1,4 +1,4 @@
-// A scene with a camera at the origin that looks along z, and a port that notes what it is asked to draw.
+// A scene with a camera at the origin that looks along z, to which tests add cubes.
 #pragma once
 #include <gtest/gtest.h>
 

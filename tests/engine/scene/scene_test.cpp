@@ -10,7 +10,7 @@ std::vector<std::string> heard;
 std::vector<std::string> Heard() { return std::exchange(heard, {}); }
 using Lines = std::vector<std::string>;
 
-struct Witness : Component {  // tells what happens to it; the object's name says who it is
+struct Witness : Component {  // records what happens to it, under its object's name
   void OnCreated() override { Note("created"); }
   void OnEnabled() override { Note("enabled"); }
   void OnFirstFrame() override { Note("first"); }

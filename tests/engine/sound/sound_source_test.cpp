@@ -50,12 +50,12 @@ TEST_F(SoundTest, PartsPlayInStep) {
   second.Play();
   second.SetSample(first.Sample() % second.Clip->Samples());
   EXPECT_NEAR(second.Time(), 1.2, 1e-4);
-  Run(2);  // both have begun anew
+  Run(2);  // both have looped
   EXPECT_NEAR(first.Time(), 1.7, 1e-3);
   EXPECT_NEAR(second.Time(), 0.7, 1e-3);
 
   SoundSource& third = Source(Tone(2));
-  third.SetTime(0.5);  // before it plays: there it begins
+  third.SetTime(0.5);  // set before it plays, so it begins there
   third.Play();
   EXPECT_EQ(third.Time(), 0.5);
   third.Play();
@@ -146,7 +146,7 @@ TEST_F(SoundTest, ParametersAndMoodsOfGroupsAddUp) {
   Run(0.25f);
   EXPECT_NEAR(gain(), 0.0641f, 1e-4);  // 10 decibels of 20
   EXPECT_NEAR(lowpass(), std::sqrt(500.f * 22000), 5);
-  SoundMixer::MoveTo(*talk, 1);  // takes over from there
+  SoundMixer::MoveTo(*talk, 1);  // starts from the present values
   EXPECT_NEAR(gain(), 0.0641f, 1e-4);
   Run(1);
   EXPECT_NEAR(gain(), 0.1016f, 1e-4);

@@ -8,7 +8,7 @@ SoundWave Make(SoundLayer layer, SoundForm form = {1, 1, false}, uint64_t seed =
   return Synthesize({.Layers = {std::move(layer)}, .Loudness = 0.5f, .Seed = seed}, form);
 }
 
-// How much of a pitch there is between two moments: the power of the nearest tone.
+// Returns how strong a pitch is between two moments.
 double Power(const SoundWave& wave, double pitch, double from = 0, double to = 1) {
   double x = 0, y = 0;
   auto first = size_t(from * wave.Rate), last = std::min(size_t(to * wave.Rate), wave.Samples.size());

@@ -26,7 +26,7 @@ struct ShapedTextTest : testing::Test {
     for (auto& cluster : Text.Clusters) width += cluster.Advance;
     return width;
   }
-  std::vector<std::string> Lines(float width) {  // as they are read
+  std::vector<std::string> Lines(float width) {  // in reading order
     std::vector<TextLine> lines;
     Text.BreakLines(width, lines);
     std::vector<std::string> all;
@@ -96,7 +96,7 @@ TEST_F(ShapedTextTest, LinesBreakWhereTheLanguageAllows) {
 TEST_F(ShapedTextTest, NumbersKeepTheirSignsBehindArabicLetters) {
   struct Case {
     const char* Read;
-    const char32_t* Seen;  // from left to right; the letters of "قوة" stand in their order, turned
+    const char32_t* Seen;  // from left to right, so the letters of "قوة" are in reverse order
   } cases[] = {{"قوة: +3", U"+3 :ةوق"},         {"قوة: -20%", U"-20% :ةوق"},
                {"قوة 7 / 10", U"7 / 10 ةوق"},   {"قوة 1,100.5", U"1,100.5 ةوق"},
                {"قوة ×2 (+1)", U")+1( ×2 ةوق"}, {"قوة-5", U"5-ةوق"},
@@ -126,7 +126,7 @@ TEST_F(ShapedTextTest, SizesAndFontsChangeWithinALine) {
   EXPECT_NEAR(Width(), plain / 2, 1e-4f);
   Shape("<b>ab</b>");
   EXPECT_GT(Width(), plain);
-  Shape("a剑б");  // three fonts at most, and nothing is a box
+  Shape("a剑б");  // from two fonts, and no glyph is missing
   for (auto& glyph : Text.Glyphs) EXPECT_NE(glyph.Id, 0u);
 }
 }  // namespace

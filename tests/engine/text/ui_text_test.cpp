@@ -55,7 +55,7 @@ TEST_F(UiTextTest, TakesTheHeightThatItAskedFor) {
       EXPECT_LE(wanted.X, width + 0.01f);
       EXPECT_EQ(Label.Preferred(std::string(text) + " ", width).Y, wanted.Y) << "measured without changing the label";
       Label.Area().SetSize({width, wanted.Y});
-      Label.SetSizeRange(10, 20);  // the full size fits just then
+      Label.SetSizeRange(10, 20);  // the full size just fits
       EXPECT_GT(Label.Bounds().Height(), wanted.Y * 0.5f);
       EXPECT_NEAR(Label.UsedSize(), 20, 0.01f) << text << width;
       Label.Area().SetSize({width, wanted.Y - 1});

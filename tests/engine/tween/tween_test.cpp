@@ -151,7 +151,7 @@ TEST_F(TweenTest, AKeptOneIsPlayedAgainBothWays) {  // as panels do that slide i
     EXPECT_EQ(Lights(6, 0.1), Floats({0, 0, 1, 2, 3, 4}));
     EXPECT_TRUE(in.Done());
   }
-  slide.PlayBackwards();  // the delay has passed once
+  slide.PlayBackwards();  // the delay has already passed
   Task<> out = slide.Done();
   EXPECT_EQ(Lights(2, 0.1), Floats({3, 2}));
   slide.Rewind().Play();

@@ -8,7 +8,7 @@
 #include "tests/engine/ui/ui_test_support.hpp"
 
 namespace {
-// Keeps one canvas as a card does: it takes over only what it is told has changed.
+// Keeps one canvas as a graphics card does: it copies the changed pieces, or all if the canvas was rebuilt.
 struct KeepingPort : NullPort {
   std::vector<UiVertex> Kept;
   uint32_t Version = 0, BuiltAt = 0;

@@ -19,14 +19,14 @@ using testing::AllOf;
 using testing::HasSubstr;
 using testing::ThrowsMessage;
 
-// The window of the content folder that shows every widget.
+// The sample window of the content folder that shows most widgets.
 struct GalleryUseTest : testing::TestWithParam<UiDriver::By> {
   Ptr<Scene> scene = SceneOnScreen(1280, 720, "Gallery");
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiDriver driver{GetParam()};
   const ContentExcerpt content = ContentExcerpt::OfSampleWindows();
   GalleryUseTest() {
-    UiEvents::SecondsToSee = 0;  // the player has seen all that a test makes
+    UiEvents::SecondsToSee = 0;  // new widgets take presses at once
     Localisation::Load("content/strings");
     for (auto& problem : content.Problems) ADD_FAILURE() << problem;
     Assets::Spawn("Gallery").Detach();
@@ -90,7 +90,7 @@ TEST_P(GalleryUseTest, ATapWithinOneFrameCounts) {
     Input::QueueFinger(screen, 7, FingerPhase::Down, at);
     Input::QueueFinger(screen, 7, end, at);
     driver.Pass();
-    Input::QueueFinger(screen, 7, FingerPhase::Moved, at + Vec2{1, 0});  // it is still on the glass
+    Input::QueueFinger(screen, 7, FingerPhase::Moved, at + Vec2{1, 0});  // a lost finger may still be on the glass
     driver.Pass();
     Input::QueueFinger(screen, 7, FingerPhase::Up, at);
     driver.Pass();
@@ -178,7 +178,7 @@ TEST_P(GalleryUseTest, AGamepadGoesEverywhere) {
   EXPECT_EQ(events.Selected(), &driver.Find("letters/Object[4]"));
   EXPECT_NEAR(Get<UiScroll>("letters/scroll").Position().Y, 0, 0.01f) << "the focus stays in view";
 
-  // From any place every widget can be reached.
+  // Every usable widget can be reached from the slider.
   std::set<SceneObject*> reached{&slider.Object()};
   for (std::vector<SceneObject*> open{&slider.Object()}; !open.empty();) {
     auto* from = open.back();

@@ -166,7 +166,7 @@ TEST_F(UiTest, TheFocusMovesAndWidgetsAnswer) {
   EXPECT_EQ(clicked, -1);
 }
 
-// Whoever presses twice means "Download", and not the "Cancel" that has taken its place.
+// A player who presses twice means "Download", and not the "Cancel" that has taken its place.
 TEST_F(UiTest, WhatHasOnlyJustComeTakesNoPress) {
   UiEvents::SecondsToSee = 0.6;
   auto& download = Make<>("Download", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
@@ -188,7 +188,7 @@ TEST_F(UiTest, WhatHasOnlyJustComeTakesNoPress) {
     Press(at, false, pointer);
   };
   auto pass = [&](double seconds) {
-    Press({150, 320}, false);  // the pointers are followed in each frame
+    Press({150, 320}, false);  // reports the mouse without a press, as the game does in each frame
     FrameLoop::Step(seconds);
   };
   const std::function<void()> byMouse = [&] { click({150, 320}, UiEvents::Mouse); };
@@ -211,8 +211,8 @@ TEST_F(UiTest, WhatHasOnlyJustComeTakesNoPress) {
     }
 }
 
-// A press on a thing in a list leads on to its button, which a double press doesn't mean; and what lies under the
-// pointer may have moved there.
+// Pressing an item in a list moves the focus to its button, and the second press of a double press isn't meant for that
+// button. A button may also have moved under the pointer.
 TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
   UiEvents::SecondsToSee = 0.6;
   auto& thing = Make<>("Thing", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
@@ -240,7 +240,7 @@ TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
     Press({150, 120}, true, pointer);
     Press({150, 120}, false, pointer);
     EXPECT_EQ(sold, 1) << "and pointed there himself";
-    events.Submit(&thing.Object());  // whoever presses the same one again would mean it
+    events.Submit(&thing.Object());  // another button first, since pressing the same one again would be meant
     sell.Area().SetAnchoredPosition(sell.Area().AnchoredPosition() + Vec2{0, 60});
     Press({150, 220}, false, pointer);
     Press({150, 120}, false, pointer);
@@ -252,8 +252,8 @@ TEST_F(UiTest, AControlToWhichNobodyHasLedTakesNoPress) {
   }
 }
 
-// Who has opened a window himself may know where to press there, but the second of two quick presses was meant for what
-// the window covers.
+// A player who has opened a window himself may know where to press there, but the second of two quick presses was meant
+// for what the window covers.
 TEST_F(UiTest, AWindowThatWasAskedForTakesAnyOtherPressAtOnce) {
   UiEvents::SecondsToSee = 0.6;
   Screen::Dpi = 100;
@@ -302,7 +302,7 @@ TEST_F(UiTest, AWindowThatWasAskedForTakesAnyOtherPressAtOnce) {
   }
 }
 
-// The piece is whole, and the button already offers to mend the next one.
+// The piece is repaired, and the button already offers to repair the next one.
 TEST_F(UiTest, WhatHasBeenRenewedTakesNoSecondPress) {
   UiEvents::SecondsToSee = 0.6;
   auto& repair = Make<>("Repair", canvas.Tf(), {100, 300}, {200, 50}).Object().Add<UiButton>();
@@ -442,7 +442,8 @@ TEST_F(ScrollTest, TheStickTakesTheFocusAlongAListUnlessThereIsATextToRead) {
   EXPECT_EQ(StickScrolling::Meant(events), &scroll);
 }
 
-// He has led it there, as a mouse that he moves leads to a button. What code scrolls there has slipped under his press.
+// The player has scrolled the button there himself, so he means to press it. A button that code scrolls there may be
+// pressed by accident.
 TEST_F(ScrollTest, WhatHeHasScrolledToTakesPressesAtOnce) {
   UiEvents::SecondsToSee = 0.6;
   int pressed = 0;
@@ -451,7 +452,7 @@ TEST_F(ScrollTest, WhatHeHasScrolledToTakesPressesAtOnce) {
     row.Clicked.Add(&row, [&] { ++pressed; });
   }
   auto click = [&](int pointer) {
-    Press({50, 50}, false, pointer);  // pointers are followed in each frame
+    Press({50, 50}, false, pointer);  // lets UiEvents note what is there before the press
     Press({50, 50}, true, pointer);
     Press({50, 50}, false, pointer);
   };
@@ -597,7 +598,7 @@ TEST_F(ScrollTest, LongListsHaveOnlyTheCellsThatAreSeen) {
 }
 
 namespace {
-struct OrderPort : NullPort {  // notes whose triangles come
+struct OrderPort : NullPort {  // records the left edge and the alpha of each drawing, in order
   std::vector<float> Lefts, Alphas;
   void Draw(const CanvasView& canvas) override {
     if (canvas.Vertices.empty()) return;

@@ -16,7 +16,7 @@ struct UiTest : testing::Test {
   UiEvents& events = scene->Create("Events").Add<UiEvents>();
   UiCanvas& canvas = MakeCanvas("Canvas");
 
-  UiTest() { UiEvents::SecondsToSee = 0; }  // the player has seen all that a test makes
+  UiTest() { UiEvents::SecondsToSee = 0; }  // new widgets take presses at once
   ~UiTest() override {
     UiEvents::SecondsToSee = 0.6;
     Scenes::Unload(*scene);
@@ -27,7 +27,7 @@ struct UiTest : testing::Test {
 
   UiCanvas& MakeCanvas(std::string name) { return scene->Create<UiRect>(std::move(name)).Add<UiCanvas>(); }
 
-  // Its lower left corner lies at `from`.
+  // The rectangle's lower left corner lies at `from`.
   UiRect& MakeRect(std::string name, Transform& parent, Vec2 from, Vec2 size) {
     auto& rect = static_cast<UiRect&>(scene->Create<UiRect>(std::move(name), &parent).Tf());
     rect.SetAnchors({0, 0}, {0, 0});

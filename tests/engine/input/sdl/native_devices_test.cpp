@@ -13,7 +13,7 @@ struct NativeDevicesTest : testing::Test {
   NativeDevicesTest() { Screen::SetSize({2000, 1000}); }
   ~NativeDevicesTest() override {
     Devices.reset();
-    FrameLoop::Step();  // it goes at the end of this frame, and its devices in the next
+    FrameLoop::Step();  // it is freed at the end of this frame, and its devices in the next
     FrameLoop::Step();
   }
   void Handle(SDL_Event event) { Window::Received.Raise(event); }

@@ -1,4 +1,4 @@
-// The stand-ins of a desktop, and what all clients promise.
+// Tests the stand-ins for online services on a desktop, and what all clients of services guarantee.
 #include <sys/wait.h>
 
 #include "engine/core/task_groups.hpp"

@@ -1,5 +1,5 @@
-// Pictures from the real renderer, on whatever driver is there. They look at a few pixels with some tolerance. To see
-// them: PICTURES=folder build/release/device_tests
+// Tests the pictures of the real renderer, on whatever driver is there, mostly by a few pixels and with some tolerance.
+// To see the pictures: PICTURES=folder build/release/device_tests
 #include <gtest/gtest.h>
 
 #include <cstdlib>
@@ -61,7 +61,7 @@ struct PictureTest : RenderTest {
                         Codec::Png({width, height, pixels}));
   }
 
-  // One of nine, at places and angles where each way of computing them rounds differently.
+  // Adds one of nine balls, at positions and angles where different ways to compute them would round differently.
   MeshRenderer& AddTurnedBall(int which, MaterialList looks) {
     auto& ball = AddCube({float(which % 3) * 2.13f - 2, float(which / 3) * 1.37f - 1.3f, 5.1f});
     ball.SetShape(Meshes::Sphere());
@@ -70,7 +70,8 @@ struct PictureTest : RenderTest {
     return ball;
   }
 
-  Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }  // shares of the view, from below
+  // `x` and `y` go from 0 to 1, from the lower left corner.
+  Color At(float x, float y) const { return At(Pixels, Width, Height, x, y); }
   static Color At(const std::vector<uint8_t>& pixels, int width, int height, float x, float y) {
     const uint8_t* p = &pixels[size_t(int(y * float(height)) * width + int(x * float(width))) * 4];
     return Color::FromBytes(p[0], p[1], p[2], p[3]);
@@ -156,7 +157,7 @@ TEST_F(PictureTest, SunFogAndShadowsOnTheGround) {
   EXPECT_NEAR(Bright(at({4.5f, 0, 6})), lit, 0.05f);
   Color far = at({0, 0, 80}), middle = at({10, 0, 40});
   EXPECT_GT(far.R - far.G, 0.5f);
-  EXPECT_GT(middle.G, 0.4f);  // the ground isn't lost in the fog of its corners
+  EXPECT_GT(middle.G, 0.4f);  // fog is computed for each pixel, not at the ground's far corners
 }
 
 TEST_F(PictureTest, GlowShowsThroughWalls) {
@@ -336,7 +337,7 @@ TEST_F(PictureTest, AFinishedPictureIsTheCardsAlone) {
   picture->Pixels().assign(16, 255);
   picture->Changed();
   ExpectNear(show(), Color::White);
-  EXPECT_EQ(picture->At(0, 0), Color::White);  // who has only changed it reads on
+  EXPECT_EQ(picture->At(0, 0), Color::White);  // after Changed() alone, the pixels can still be read
 
   const Color32 red(Red);
   picture->Take(1, 1, {red.R, red.G, red.B, red.A});
@@ -374,7 +375,7 @@ TEST_F(PictureTest, OneCallShowsManyPicturesOfACanvas) {
   GlMirrors mirrors;
   GlCanvas drawing(programs, mirrors, Count);
   Take([&] {
-    Render::Port().Draw(CanvasView());  // turns to the screen
+    Render::Port().Draw(CanvasView());  // binds the screen
     drawing.Draw(canvas, Render::Globals());
   });
   for (size_t i = 0; i <= Count; ++i)
@@ -396,7 +397,7 @@ TEST_F(PictureTest, FiguresFollowTheirBones) {
   mesh->Parts = {{.Size = {0.4f, 1, 0.4f}}, {.Size = {0.4f, 1, 0.4f}, .At = {0, 1, 0}, .Bone = 1}};
   mesh->Joints = {{}, {0, 0.5f, 0}};
   mesh->Prepare();
-  for (int i = 0; i < 2; ++i) {  // two of them, in one call
+  for (int i = 0; i < 2; ++i) {  // two figures that bend to opposite sides
     auto& object = World->Create("figure");
     object.Tf().SetPosition({i ? 2.f : -2.f, 0, 6});
     auto& bone = World->Create("bone", &object.Tf());
@@ -416,7 +417,7 @@ TEST_F(PictureTest, FiguresFollowTheirBones) {
   ExpectNear(at({-2, 1.2f, 5.8f}), Color::Black);
 }
 
-// Every shader draws something on this driver, alone and with all its variants.
+// Every shader compiles on this driver, plain and with all its variants switched on.
 TEST_F(PictureTest, EveryShaderIsTakenByTheDriver) {
   for (auto& shader : Shaders::All()) {
     EXPECT_NO_THROW(Render::Port().WarmUp(shader.Label, 0)) << shader.Label.Text();

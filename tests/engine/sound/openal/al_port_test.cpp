@@ -1,4 +1,4 @@
-// What is heard, mixed into memory.
+// Tests what is heard, by mixing the sound into memory.
 #include "engine/sound/openal/sound_card.hpp"
 
 #include "engine/platform/files.hpp"
@@ -18,11 +18,11 @@ struct AlPortTest : SoundTest {
     World->Create("ear").Add<SoundListener>();
   }
 
-  struct Ears {  // of 32,768
+  struct Ears {  // the loudness, out of 32,768
     double Left, Right;
     double Both() const { return Left + Right; }
   };
-  Ears Hear(double seconds) {  // how loud it is, frame by frame
+  Ears Hear(double seconds) {  // runs this long, and returns how loud it was
     Ears heard{};
     size_t count = 0;
     std::vector<float> samples(AlPort::Rate / 60 * 2);
@@ -41,7 +41,7 @@ struct AlPortTest : SoundTest {
   SoundSource& Play(SoundSource& source) {
     source.Echoes = false;
     source.Play();
-    Hear(0.1);  // by then it is made
+    Hear(0.1);  // by then the clip is made
     return source;
   }
 };
@@ -104,7 +104,7 @@ TEST_F(AlPortTest, ManySoundsAtOnceAndLostClips) {
   Play(lost);
   EXPECT_GT(Hear(0.3).Both(), 1000);
   Assets::Destroy(*lost.Clip);
-  Hear(3);  // and what the room gives back
+  Hear(3);  // until the other sounds and their echoes have ended
   EXPECT_LT(Hear(0.2).Both(), Silence);
 }
 
@@ -125,7 +125,7 @@ TEST_F(AlPortTest, PlaysFilesAndTellsOnceOfThoseThatArentThere) {
 
 TEST(SoundCard, SilenceWithoutASoundCard) {
   testing::internal::CaptureStderr();
-  auto port = SoundCard::Open();  // there may be one
+  auto port = SoundCard::Open();  // this computer may have a sound card
   if (port) port->Play({});
   EXPECT_EQ(testing::internal::GetCapturedStderr(), "");
 }

@@ -18,7 +18,7 @@ TEST(TextLookTest, LettersAreSharpWhereverTheyStand) {
     FrameLoop::Step();
     const auto pixels = Render::Port().Read(nullptr);
     int clear = 0, blurred = 0;
-    for (size_t y = 1; y < 64; ++y)  // up a column through the left stem
+    for (size_t y = 1; y < 64; ++y)  // compares each pixel with the one below it
       for (size_t x = 0; x < 64; ++x) {
         const int here = pixels[(y * 64 + x) * 4], below = pixels[((y - 1) * 64 + x) * 4];
         if (here == 255 && below == 0) ++clear;

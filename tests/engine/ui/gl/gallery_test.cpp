@@ -30,7 +30,7 @@ struct GalleryTest : testing::Test {
   }
 
   void Open(std::string key) {
-    UiEvents::SecondsToSee = 0;  // the player has seen all that a test makes
+    UiEvents::SecondsToSee = 0;  // new widgets take presses at once
     auto scene = Scenes::Create(key, true);
     scene->Create("Events").Add<UiEvents>();
     Assets::Spawn(key).Detach();
