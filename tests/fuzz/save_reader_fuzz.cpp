@@ -1,11 +1,12 @@
 // Feeds the reader of save texts with whatever a fuzzer thinks of. Built and run by hand, from the root:
 //   clang++-19 -std=c++23 -O1 -g -fsanitize=fuzzer,address,undefined -fno-sanitize-recover=undefined \
-//     -DSIMDJSON_THREADS_ENABLED=1 -I. -include engine/core/standard.hpp -Wl,--wrap=__cxa_throw \
-//     tests/fuzz/save_reader_fuzz.cpp engine/{core,math}/*.cpp engine/platform/codec.cpp \
+//     -DSIMDJSON_THREADS_ENABLED=1 -I. -include engine/standard.hpp -Wl,--wrap=__cxa_throw \
+//     tests/fuzz/save_reader_fuzz.cpp engine/{core,math}/*.cpp \
+//     engine/platform/{codec,files,plain_json,platform_settings}.cpp \
 //     game/core/{crypto,observable_tree_serializer,properties_container,section_members}.cpp \
 //     game/core/{tree_element,tree_items,tree_walk,value_text}.cpp \
 //     -lfmt -lsimdjson -lcrypto -lz -licuuc -lbacktrace -o /tmp/save_reader_fuzz
-//   /tmp/save_reader_fuzz -max_total_time=900 -max_len=4000 /tmp/save_texts
+//   mkdir -p /tmp/save_texts && /tmp/save_reader_fuzz -max_total_time=900 -max_len=4000 /tmp/save_texts
 // What it finds becomes a case of observable_tree_serializer_test.cpp.
 #include "engine/core/frame_loop.hpp"
 #include "engine/core/log.hpp"
