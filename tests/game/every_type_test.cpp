@@ -14,7 +14,7 @@ struct NoReferences : References {
   void FillIn(void*, const FieldTable::Field&, const JsonNode&, DataReader&) override {}
 };
 
-// Gives a value another than its class does, where one of these texts means one.
+// Changes a value from its default to another, if its type can be read from one of these texts.
 void Change(void* value, const ValueOps& type) {
   if (type.Items) {
     type.Renew(value, type.Kind == ValueKind::Optional ? 1 : 2);

@@ -24,8 +24,8 @@ void ForEachMatch(const std::string& folder, const std::regex& wanted,
 }
 }  // namespace
 
-// Texts that code names where it is written. Those that it puts together are told by the log when they are shown, and
-// those in the content by the content check.
+// Checks the texts whose keys are written out in code. If code builds a key, a missing text is logged when it is shown.
+// The content check finds missing texts that content refers to.
 TEST(StringKeysTest, EveryTextThatCodeNamesIsThere) {
   Localisation::Load("content/strings");
   const std::regex named(R"re(LocString(?:\s+\w+)?\s*[({]\s*"([^"]+)",\s*"([^"]+)")re");
@@ -35,7 +35,8 @@ TEST(StringKeysTest, EveryTextThatCodeNamesIsThere) {
   });
 }
 
-// The words that powers say in a fight: constants, many of which show themselves in rare moments only.
+// The words that powers show in a fight. Their keys are constants, and many of the words are only shown in rare
+// moments.
 TEST(StringKeysTest, EveryWordOfAPowerIsThere) {
   Localisation::Load("content/strings");
   int count = 0;
@@ -47,7 +48,7 @@ TEST(StringKeysTest, EveryWordOfAPowerIsThere) {
   EXPECT_GT(count, 0);
 }
 
-// A translation that lost a place for a value, or invented one, shows nonsense in that language alone.
+// A translation with a missing or an extra placeholder shows nonsense, but only in that language.
 TEST(StringKeysTest, TranslationsHaveThePlacesOfTheOriginal) {
   Localisation::Load("content/strings");
   const std::regex place(R"(\{(\w+))");
@@ -71,14 +72,14 @@ TEST(StringKeysTest, TranslationsHaveThePlacesOfTheOriginal) {
   }
 }
 
-// One that no font has would be drawn as a box.
+// A character that no font has would be drawn as a box.
 TEST(StringKeysTest, EveryCharacterOfEveryLanguageHasAGlyph) {
   Localisation::Load("content/strings");
   std::vector<Ptr<Font>> fonts;
   for (auto& file : fs::directory_iterator("content/fonts"))
     if (file.path().extension() == ".otf" || file.path().extension() == ".ttf")
       fonts.push_back(Font::Open(file.path().string()));
-  std::map<char32_t, std::string> missing;  // and where it stands
+  std::map<char32_t, std::string> missing;  // with the place where it is used
   for (auto& locale : Localisation::Locales())
     for (auto& file : fs::directory_iterator("content/strings/" + locale->Code)) {
       const std::string name = file.path().filename().string();

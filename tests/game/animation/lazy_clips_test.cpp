@@ -9,7 +9,7 @@ namespace {
 using Lazy = LazyAnimatorOverrideController;
 constexpr Name LadderUp = "Climb-Ladder-Up", LadderLabel = HeroAnimationPreload::Nearby::Ladder;
 
-// The hero's table, with loads that end when the test says so.
+// The hero's table of clips, with loads that finish when the test says so.
 struct LazyClips : GameTest {
   struct Request {
     std::vector<std::string> Keys;

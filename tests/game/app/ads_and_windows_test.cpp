@@ -78,7 +78,7 @@ TEST_F(WindowsInTheGame, AFullOneHidesWhatIsBelowAndBackClosesTheTopmost) {
   ui.Press(Key::Escape);
   Step(1);
   EXPECT_FALSE(above);
-  EXPECT_TRUE(upper->Canvas().Enabled());  // behind the popup again
+  EXPECT_TRUE(upper->Canvas().Enabled());  // visible behind the popup, as before
   EXPECT_FALSE(lower->Canvas().Enabled());
 
   ui.Press(Key::Escape);

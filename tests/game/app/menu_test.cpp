@@ -1,4 +1,4 @@
-// The main menu: its hero is deleted, another is chosen, and whatever is pressed meanwhile.
+// The main menu: a hero is deleted or another one is chosen, whatever the player presses meanwhile.
 #include "game/app/menu/menu.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -56,7 +56,7 @@ TEST_F(HeroDeletion, AfterAFailureTheHeroIsWholeAndLaterPlayIsSaved) {
 }
 
 namespace {
-// One of the menu's two views, in which a hero is deleted again and again.
+// Deletes heroes in either view of the menu: the main one, and the choice among all heroes.
 struct Deletions : OverASlowCloud {
   enum class By { Mouse, Finger, Gamepad };
   struct View {
@@ -74,7 +74,7 @@ struct Deletions : OverASlowCloud {
   }
   bool IsUsable(const View& view) { return Ui.Has(view.Go) && Ui.Find(view.Go).Find<UiButton>()->Interactable(); }
 
-  // Up to "Yes". Gives where all buttons lie, also those of the question.
+  // Deletes the view's hero, up to the click on "Yes". Returns where the buttons lie, including those of the question.
   std::vector<Vec2> Delete(const View& view) {
     for (size_t slot = 0; slot < 4; ++slot) PointsOf(slot) = int(7 + slot);
     std::vector<Vec2> places;
@@ -94,7 +94,7 @@ struct Deletions : OverASlowCloud {
     return places;
   }
 
-  // Presses all that there is, as long as it may.
+  // Presses the buttons or keys that might do something in the menu, as long as `goesOn` returns true.
   void PressAll(By means, std::span<const Vec2> places, FunctionRef<bool()> goesOn) {
     using enum PadControl;
     if (means == By::Gamepad)
@@ -111,7 +111,7 @@ struct Deletions : OverASlowCloud {
 };
 }  // namespace
 
-// From "Yes" until the new hero stands there, whether the cloud answers or not.
+// No press has an effect from the click on "Yes" until the new hero is shown, whether the cloud answers or not.
 TEST_F(Deletions, LeaveNothingElseToPress) {
   BootToMenu();
   Cloud().Seconds = 3;
@@ -151,7 +151,7 @@ TEST_F(Deletions, AreOverLongBeforeTheCloudAnswers) {
   Step(80);
   EXPECT_EQ(PointsOf(0).Value(), 3);
   EXPECT_TRUE(Facade::StorageFacade->CharacterStorage[0].CloudAutoSaver->IsEnabled());
-  TakeErrors();  // the game has given up on it
+  TakeErrors();  // the game has given up on the cloud
 }
 
 TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {
@@ -161,7 +161,7 @@ TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherB
   other.Progress.Player.Stats.FreePoints = 8;
   UiDriver ui;
   for (auto button : {"currentCharacterInfo/manage", "currentCharacterInfo/delete", "DeleteHero/yes"}) {
-    Step(4);  // the last one is locked at first
+    Step(4);  // the last button is locked at first
     ui.Click(button);
   }
   ui.Find("currentCharacterInfo").Find<UICharacterInfo>()->Initialize(other);
@@ -189,7 +189,7 @@ TEST_F(OverASlowCloud, TheChoiceAmongTheHeroesIsLeftAtOnceAndPlayedOn) {
   Menu::GoBack();
   Finish(Menu::PressPlay());
   AwaitWorld();
-  Step(120);  // the cloud answers at last, and the heroes of the menu have gone
+  Step(120);  // the cloud answers at last, when the menu's heroes no longer exist
 }
 
 namespace {

@@ -1,4 +1,5 @@
-// While a hero is played, another device's copy may take the place of what all heroes share. Its records are made anew.
+// While a hero is played, a copy from another device may replace the save that all heroes share. Its records are then
+// created anew, and must have the same listeners.
 #include <set>
 
 #include "game/core/observable_tree_serializer.hpp"
@@ -11,7 +12,7 @@ template <class... T> bool IsAnyHeard(TreeElement& value) {
   return (isHeard(As<IObservableProperty<T>>(&value)) || ...);
 }
 
-// The paths of all to which somebody listens.
+// The paths of all sections and values that have listeners.
 std::set<std::string> Heard(PropertiesContainer& tree) {
   std::set<std::string> paths;
   for (auto& section : tree.Query<PropertiesContainer>(true)) {

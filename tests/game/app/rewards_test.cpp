@@ -47,7 +47,7 @@ TEST_F(Rewards, ExperienceIsShownAsFarAsHisLevelCapLetsHimHaveIt) {
   ASSERT_EQ(received.size(), 1u);
   EXPECT_EQ(Shown(received[0]).Exp, 310);
 
-  Receiver().ReceiveWithConfirmationWindow(std::vector{lesson}).Detach();  // nothing
+  Receiver().ReceiveWithConfirmationWindow(std::vector{lesson}).Detach();  // the hero's experience is at its cap
   Step(1);
   EXPECT_TRUE(WindowManager::ActiveWindows.IsEmpty());
 }

@@ -35,7 +35,7 @@ class RoadBy : public WholeGameTest, public testing::WithParamInterface<Hand> {
 
   void Use(std::string_view path) {
     ASSERT_TRUE(StepUntil([&] { return Ui().Has(path); })) << path;
-    Step(1);  // what moves in has arrived
+    Step(1);  // until windows that slide in have stopped
     if (GetParam() != Hand::Gamepad) {
       Ui().Click(path);
       return;
@@ -53,7 +53,7 @@ class RoadBy : public WholeGameTest, public testing::WithParamInterface<Hand> {
   }
 
  private:
-  void SteerTo(SceneObject& goal) {  // by the cross, as one who looks at the screen
+  void SteerTo(SceneObject& goal) {  // with the D-pad, in the direction of the goal on the screen
     std::string trail;
     for (int presses = 0; presses < 12; ++presses) {
       SceneObject* focus = UiEvents::Current()->Selected();
@@ -141,7 +141,7 @@ TEST_F(Road, ANewHeroBeginsAtTheSpawnPointAndComesBackToAFountain) {
   EXPECT_EQ(WindowManager::CreateWindow(WindowOf<Window_Donate>), WindowManager::CreateWindow(WindowOf<Window_Donate>))
       << "one for each visit, made ahead";
 
-  Step(12);  // the launcher has let go: the triggers hold what he stands on
+  Step(12);  // by now only streaming triggers hold the scenes around the hero
   EXPECT_TRUE(Scenes::Find("Cape-Hillside"));
 }
 
@@ -179,7 +179,7 @@ TEST_F(Road, TheMenuShowsTheHeroArmedAndLeavesHisSavedHandsAlone) {
   auto& slots = HeroSave().Inventory.Slots;
   slots.RightArm2().SetEquippedItem(
       &HeroSave().Inventory.Equipment.Add(MakeItem<InventoryItemEquipment>(Load<ItemData>("Item-Xiphos")->Guid())));
-  slots.RightArm().SetEquippedItem(nullptr);  // where the hero has put it by himself
+  slots.RightArm().SetEquippedItem(nullptr);  // the sword is only in the second set
   slots.RightArm().IsActive = false;
   slots.RightArm2().IsActive = true;
   EndGame();
@@ -193,7 +193,7 @@ TEST_F(Road, TheMenuShowsTheHeroArmedAndLeavesHisSavedHandsAlone) {
   PlayerEquipment& shown = Facade::Player->Equipment();
   EXPECT_FALSE(shown.RightArm2().IsActive());
   EXPECT_TRUE(StepUntil([&] {
-    EXPECT_TRUE(isSecondSetChosen());  // in every frame, since the program may be killed in any
+    EXPECT_TRUE(isSecondSetChosen());  // in every frame, since the program may be killed at any time
     return shown.RightArm2().IsActive();
   }));
   Finish(Menu::PressPlay());
@@ -241,7 +241,7 @@ TEST_F(Road, ADeclinedDownloadLeavesThePlayerInTheMenu) {
   BootToMenu();
   const Ref<IContentPacks> own = std::exchange(Facade::ContentPacks, &packs);
   Finish(Menu::PressPlay());
-  UiDriver().Click("changeCharacter");  // the download is for the hero who was there when Play was pressed
+  UiDriver().Click("changeCharacter");  // does nothing, since the download is for the chosen hero
   Step(3);
   EXPECT_TRUE(Menu::IsOpen());
   EXPECT_TRUE(UiDriver().Has("playHolder/play"));

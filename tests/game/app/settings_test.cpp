@@ -75,7 +75,7 @@ TEST_F(OnADesktop, TheFirstStartShowsAllThatTheGameCan) {
   EXPECT_EQ(settings.RenderScaleV2, 1);
   EXPECT_TRUE(settings.SoftShadows);
 
-  GraphicsAutoPreset::Set(settings, GraphicsPreset::Balance);  // as a phone begins, but chosen
+  GraphicsAutoPreset::Set(settings, GraphicsPreset::Balance);  // like the defaults, but chosen by the player
   settings.SoftShadows = false;
   EndGame();
   StartGame();
@@ -151,7 +151,7 @@ TEST_F(SoftShadows, AreCompiledOnceAndOnlyIfThePlayerAgrees) {
     EXPECT_EQ(SoftShadowsFeature::Enabled(), agrees);
   }
   EXPECT_FALSE(SharedSave().PlayerCache.ShaderWarmup.SoftShadowsPending);
-  for (bool wanted : {false, true}) {  // nobody is asked any more
+  for (bool wanted : {false, true}) {  // the player isn't asked again
     EXPECT_TRUE(Finish(ShaderWarmup::ChangeSoftShadowsAsync(wanted)));
     EXPECT_EQ(SoftShadowsFeature::Enabled(), wanted);
   }

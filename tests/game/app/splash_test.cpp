@@ -10,7 +10,7 @@ TEST_F(TitlePicture, ShowsForItsTimeAndFliesIntoTheDark) {
   const UiDriver ui;
   const UiGraphic& black = *ui.Find("black").Find<UiGraphic>();
   const Task<> shown = splash.WaitMinShow();
-  FrameLoop::Step(3);  // a hitch
+  FrameLoop::Step(3);  // a very long frame
   Step(2.5);
   EXPECT_FALSE(shown.Done());
   Finish(shown, 0.2);
@@ -21,7 +21,7 @@ TEST_F(TitlePicture, ShowsForItsTimeAndFliesIntoTheDark) {
   Finish(splash.FlyIn(), 0.55);
   EXPECT_TRUE(flight.Done());
   EXPECT_EQ(black.Tint().A, 1);
-  EXPECT_FALSE(ui.Has("floor"));  // the camera has passed the gate
+  EXPECT_FALSE(ui.Has("floor"));  // the floor is hidden once the camera has passed the gate
 }
 
 TEST_F(TitlePicture, TheFloorShiftsBelowItsHorizonAndBetweenItsEdges) {
@@ -36,7 +36,7 @@ TEST_F(TitlePicture, TheFloorShiftsBelowItsHorizonAndBetweenItsEdges) {
     return mesh.Vertices[3 * column + row].Position.X - 66 * float(column);
   };
   EXPECT_NEAR(shiftAt(24, 1), 0, 0.01);
-  EXPECT_NEAR(shiftAt(24, 2), 31.f * 204 / 155, 0.01);  // the lower edge is so much further down than the feet
+  EXPECT_NEAR(shiftAt(24, 2), 31.f * 204 / 155, 0.01);  // the edge lies 204 below the horizon, the feet 155
   EXPECT_NEAR(shiftAt(5, 2), 0, 0.01);
   EXPECT_NEAR(shiftAt(48, 2), 0, 0.01);
 }

@@ -19,7 +19,7 @@ using testing::HasSubstr;
 namespace {
 constexpr double Never = 1e9;
 
-// Clients that answer after so many seconds.
+// Clients that answer after this many seconds.
 struct Slow {
   double Seconds;
   Task<> Answer() const { return Wait::Seconds(Seconds, {}, Clock::Unscaled); }
@@ -161,7 +161,7 @@ TEST_F(ServicesStart, TheWorldWaitsForAPlayerWhoLeftTheGame) {
   Application::FocusChanged.Raise(false);
   const double left = Time::Now();
   Step(1);
-  PauseStack::ForceRestoreAndUnpause();  // as a place does that was still loading when he left
+  PauseStack::ForceRestoreAndUnpause();  // as when a load ends while the player is away
   Step(1);
   EXPECT_EQ(Time::Now(), left);
   Application::FocusChanged.Raise(true);

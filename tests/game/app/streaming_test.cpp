@@ -8,7 +8,7 @@
 #include "tests/game/support/game_test.hpp"
 
 namespace {
-const AssetReferenceScene Near("EmptyScene"), Far("Interface");  // any two that are small
+const AssetReferenceScene Near("EmptyScene"), Far("Interface");  // any two small scenes
 
 struct Streaming : GameTest {
   void SetUp() override {
@@ -37,7 +37,7 @@ struct Streaming : GameTest {
 }  // namespace
 
 TEST_F(Streaming, ASceneStaysWhileAnybodyHoldsIt) {
-  Finish(WorldStreamer::Release(Near));  // of nobody: it owes nothing
+  Finish(WorldStreamer::Release(Near));  // nobody holds it, so this changes nothing
   WorldStreamer::Acquire(Near).Detach();
   EXPECT_TRUE(WorldStreamer::IsLoading());
   EXPECT_TRUE(WorldStreamer::Acquire(Near).Done());
@@ -62,7 +62,7 @@ TEST_F(Streaming, ADelayedUnloadWaitsInGameTimeAndCanBeCalledOff) {
   EXPECT_FALSE(WorldStreamer::IsStreaming());
 
   WorldStreamer::ReleaseDelayed(Near).Detach();
-  WorldStreamer::Release(Near).Detach();  // doesn't shorten it
+  WorldStreamer::Release(Near).Detach();  // doesn't shorten the delay
   PauseStack::Pause("test");
   EXPECT_TRUE(IsThereAfter(6));
   PauseStack::TryUnpause("test");
@@ -114,7 +114,7 @@ TEST_F(Streaming, TheStacksHoldASceneOnceAndTouchNoOtherHold) {
   WorldStreamer::GetHider(Near).Activate();
   EXPECT_FALSE(IsThereAfter(0.2));
 
-  Finish(WorldStreamer::Acquire(Near));  // the hero stands there
+  Finish(WorldStreamer::Acquire(Near));  // the hero stands in this scene
   WorldStreamer::GetActivator(Near).TryDeactivate();
   WorldStreamer::GetHider(Near).TryDeactivate();
   EXPECT_TRUE(IsThereAfter(0.2));
@@ -155,18 +155,17 @@ TEST_F(Streaming, TriggersAnswerForPlaces) {
 TEST_F(Streaming, AHeroWhoTurnsRoundLeavesNothingHeldAndLosesNothing) {
   WorldStreamingTrigger& trigger = Volume();
   Collider& hero = HeroCollider();
-  for (int frames :
-       {0, 1, 3, 60, 6 * 60}) {  // while the first loads, the second loads, the first goes, the second goes
+  for (int frames : {0, 1, 3, 60, 6 * 60}) {  // at different moments of loading and unloading
     trigger.OnTriggerEnter(hero);
     Step(frames * Frame);
     trigger.OnTriggerExit(hero);
     Step(frames * Frame);
   }
   trigger.OnTriggerEnter(hero);
-  trigger.OnTriggerEnter(hero);  // his second collider
+  trigger.OnTriggerEnter(hero);  // the hero's second collider
   EXPECT_TRUE(IsThereAfter(12) && IsThere(Far));
   trigger.OnTriggerExit(hero);
   EXPECT_FALSE(IsThereAfter(6, Far));
-  EXPECT_TRUE(IsThere(Near));  // on whose ground the other's things lie
+  EXPECT_TRUE(IsThere(Near));  // the main scene is released last, since the others stand on its ground
   EXPECT_FALSE(IsThereAfter(5));
 }

@@ -10,7 +10,7 @@
 #include "game/platform/leaderboards_provider.hpp"
 
 namespace {
-// "I0 T1": kind and index; a "!" warns of a trial.
+// Returns the kind and index of each step, such as "I0 T1". A "!" means that a trial comes next.
 std::string FirstSteps(ArenaWavePlan::Steps steps, int most) {
   std::string text;
   for (int number = 1; number <= most; ++number) {
@@ -57,7 +57,7 @@ struct SignedInPlayer : ICloudAuth {
 struct SlowBoard : ILeaderBoardsProvider {
   int64_t Score = 0;
   std::vector<int64_t> Sent;
-  CompletionSource<bool> Answer{this};  // to the last send
+  CompletionSource<bool> Answer{this};  // the answer to the last send
 
   Task<> ShowNativeUI(std::string_view) override { return {}; }
   Task<int64_t> LoadPlayerScore(std::string) override { co_return Score; }

@@ -1,4 +1,4 @@
-// The sound manager of the content folder, with its effects, moods and track stacks.
+// The sound manager with the real content: its effects, moods and track stacks.
 #include <fstream>
 
 #include "engine/core/application.hpp"
@@ -48,7 +48,7 @@ struct Sounds : testing::Test {
     effect->Priority = priority;
     return effect;
   }
-  Names Heard() const {  // "clip-sea 0.6"
+  Names Heard() const {  // such as "clip-sea 0.6", with the volume
     Names heard;
     for (auto source : Manager->FindAllBelow<SoundSource>())
       if (source->IsPlaying()) heard.push_back(fmt::format("{} {:.1f}", source->Clip->AssetName(), source->Volume));
@@ -98,7 +98,7 @@ TEST_F(Sounds, TheLastMoodHoldsUntilItsOwnerGoes) {
 
 TEST_F(Sounds, AnEffectSoundsOnceInAMomentAndCostsNoMemory) {
   const auto effect = Effect(0.1f);
-  for (int i = 0; i < 25; ++i) {  // every source has played
+  for (int i = 0; i < 25; ++i) {  // until every 3D source has played
     SoundManager::PlaySfx(effect, {});
     Pass(0.1);
   }
@@ -117,7 +117,7 @@ TEST_F(Sounds, AFullPoolGivesUpTheLeastImportantSoundThatIsNearestToItsEnd) {
   EXPECT_EQ(SoundManager::PlaySfx(Effect(1, 200), {}), busy[0]);
 
   busy[3]->Object().DestroyNow();
-  Pass(2.5);  // they may play lower, and so longer
+  Pass(2.5);  // the sounds last 2 s, or a little more if their random pitch is low
   EXPECT_EQ(Manager->FindAllBelow<CustomAudioSource3D>().size(), 30);
   EXPECT_EQ(Heard(), Names());
 }
@@ -170,7 +170,7 @@ TEST_F(Sounds, OnlyTheTopTrackIsHeard) {
   EXPECT_EQ(Heard(), Names{"clip-sea 1.0"});
 
   music.Push("boss", {.clipAddress = "clip-wind"});
-  music.Remove("boss");  // before it has begun
+  music.Remove("boss");  // before the track has begun
   Pass(1.2);
   EXPECT_EQ(Heard(), Names{"clip-sea 1.0"});
   music.Push("boss", {.clipAddress = "clip-wind"});

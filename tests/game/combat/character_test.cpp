@@ -110,7 +110,7 @@ TEST_F(Characters, AnInterruptedKnockBackStunsNoFurther) {
   Flinch(man);
   Step();
   EXPECT_FALSE(man.IsBlockStunned());
-  TakeWarnings();  // this figure has no such state of its own
+  TakeWarnings();
 }
 
 TEST_F(Characters, AParryLeadsToARiposteThatTheVictimMayParryInTurn) {

@@ -1,4 +1,4 @@
-// Plain characters and props for the tests of fighting, and a way to set what otherwise only files set.
+// Plain characters and props for the tests of fighting, and a function that sets fields which otherwise only files set.
 #pragma once
 #include "engine/data/data_reader.hpp"
 #include "engine/physics/character_controller.hpp"
@@ -14,7 +14,8 @@
 
 using NamedEntities = std::vector<std::pair<std::string_view, Entity*>>;
 
-// `Configure(armour, R"({"resist": […]})")`. References lead to one of `named`, to an object below, or to an asset.
+// Sets fields from JSON, as in `Configure(armour, R"({"resist": […]})")`. A reference is the name of one of `named`, of
+// an object below `what`, or of an asset.
 template <class T> T& Configure(T& what, std::string_view json, NamedEntities named = {}) {
   struct Finder final : References {
     Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader&) override {
@@ -50,7 +51,7 @@ class CombatTest : public GameTest {
   }
   template <class P = Health> static P& Pool(int points) { return AddPool<P>(Create("pool"), points); }
 
-  // A man with neither will nor gear, who faces +z and stays where he is put.
+  // A man without AI or gear, who faces +z and stays where he is put.
   template <class C = CharacterBase>
   static C& Man(Vec3 position = {}, int points = 100, std::string_view figure = "Hoplite") {
     SceneObject& object = Create("man");

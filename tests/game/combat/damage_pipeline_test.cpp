@@ -1,4 +1,4 @@
-// The order of the pipeline, on the real hero: each case would come out otherwise if two of its steps changed places.
+// The order of the pipeline, on the real hero: most cases would have another result if two of its steps were swapped.
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -20,7 +20,7 @@ enum Has : unsigned {
   Hide = 32,       // resists half by nature
   Marked = 64,     // takes 30% of the raw hit on top
   Thorns = 128,    // sends back a fifth
-  Reprieve = 256,  // a lethal guard, which leaves him one point
+  Reprieve = 256,  // a lethal guard, which leaves the hero one point
   Piercing = 512,  // the attacker gets past half of all armour and resists
 };
 
@@ -118,7 +118,7 @@ TEST_P(DamagePipeline, RunsInItsOrder) {
   int deaths = 0;
   const auto watch = health.Death.Subscribe(&foe, [&](const DamageTakenEventArgs&) { ++deaths; });
 
-  Tags tags{DamageType::Slash, HeadShotTag{}};  // on the head, so that chance has no say
+  Tags tags{DamageType::Slash, HeadShotTag{}};  // on the head, so that the part that is hit isn't random
   tags.AddAll(given.More());
   health.TakeDamage(given.Damage, CombatTest::By(foe), tags);
   EXPECT_EQ(100 - health.Value(), given.Lost);
@@ -143,7 +143,7 @@ TEST_F(HerosArmour, WearsWhereItIsHitAndIsEstimatedByItsWeakestPiece) {
     health.Restore();
     ++counts[health.TakeDamage(60, nullptr, {DamageType::Slash})->ModifiedDamage];
   }
-  EXPECT_NEAR(counts[35], 40, 12);  // on the body, two times in five: (40 / 4 + 40) / 2 is absorbed
+  EXPECT_NEAR(counts[35], 40, 12);  // two hits in five meet the body, where (40 / 4 + 40) / 2 is absorbed
   EXPECT_EQ(counts[35] + counts[60], 100);
   EXPECT_LT(cuirass->Durability()->Value(), 1);
 }

@@ -67,7 +67,7 @@ class Duel : public CombatTest {
     other->Tf().SetRotation(Quat::Euler(0, 180, 0));
     striker->Enter("Aias", "Item-Xiphos", chronicle);
     other->Enter("Hektor", "Item-SatyrBlade", chronicle);
-    Step(2);  // what still sounds of the last fight ends
+    Step(2);  // the last sounds of the previous fight end
 
     Random::Seed(seed);
     const double start = Time::Now();
@@ -113,7 +113,7 @@ TEST_F(Duel, GoesTheSameWayAtAnyFrameRate) {
   for (int rate : {60, 30}) {
     const auto other = Fight(rate, 7);
     ASSERT_EQ(TextOf(other), text) << rate;
-    // A pose is made in one frame, and physics meets it in the next.
+    // Physics sees a pose one frame after it was made.
     for (size_t i = 0; i < other.size(); ++i) EXPECT_NEAR(other[i].Time, finest[i].Time, 2. / rate) << other[i].Text;
   }
   EXPECT_NE(TextOf(Fight(60, 8)), text);

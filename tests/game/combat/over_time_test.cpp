@@ -152,7 +152,7 @@ TEST_F(OverTime, EveryElementHasItsEffectsAndSound) {
   for (DamageType type : DamageType::AllTypes()) all.push_back({type, 1, 1});
   EXPECT_EQ(ElementalDamages::Add(blade.Object(), all).size(), 10u);
   blade.FireHit({.Collider = &Wall({0, 0, 5})});
-  Step(0.1);  // an address without content is a logged error
+  Step(0.1);  // a missing effect or sound would be logged as an error
 }
 
 TEST_F(OverTime, FireIsBuiltUpBurnsThawsTheColdAndLeavesAFullPool) {
@@ -167,7 +167,7 @@ TEST_F(OverTime, FireIsBuiltUpBurnsThawsTheColdAndLeavesAFullPool) {
 
   EXPECT_TRUE(man.Implementation(IFlammable{}).TryStart(3, 5, 3));
   Step(3.1);
-  EXPECT_EQ(man.Health()->Value(), 1000 - 3 - 3 * 12);  // 5, and a third of the pool, rounded up
+  EXPECT_EQ(man.Health()->Value(), 1000 - 3 - 3 * 12);  // 12: 5 and a third of the fire pool's 20
   EXPECT_EQ(cold.Value(), 40);
   EXPECT_EQ(heat.Value(), 20);
 }

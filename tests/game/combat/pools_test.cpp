@@ -81,7 +81,7 @@ TEST_F(Pools, HandlersRunByTheirPlacesWhateverTheyDo) {
   EXPECT_EQ(pool.TakeDamage(4)->ModifiedDamage, 10);
   EXPECT_EQ(TakeErrors().size(), 1u);
 
-  owner = nullptr;  // which frees its place
+  owner = nullptr;  // removes its handler, so another one can be added
   pool.DamageValidation.Add(Id::LethalGuard, [](DamageValidationEventArgs& hit) { hit.ModifiedDamage = -4; });
   pool.TakeDamage(30);
   EXPECT_EQ(pool.Value(), 94);
@@ -169,12 +169,12 @@ TEST_F(Pools, OnlyTheFirstArrowsOfAVolleyDoHarm) {
   for (int i = 0; i < 7; ++i) arrows.push_back(&Create("arrow").Add<Projectile>());
   auto harm = [&](int arrow) { return health.TakeDamage(5, arrows[size_t(arrow)])->ModifiedDamage; };
   Step(2);
-  EXPECT_EQ(harm(0), 5);  // opens the second, and isn't counted
+  EXPECT_EQ(harm(0), 5);  // begins the second in which arrows are counted, and isn't counted itself
   for (int arrow : {1, 2, 3, 4}) EXPECT_EQ(harm(arrow), 5) << arrow;
   EXPECT_EQ(harm(5), 0);
   EXPECT_EQ(harm(5), 0);
-  EXPECT_EQ(harm(2), 5);                               // it may pierce twice
-  EXPECT_EQ(health.TakeDamage(5)->ModifiedDamage, 5);  // a blade doesn't count
+  EXPECT_EQ(harm(2), 5);                               // an arrow that was let in may hit again
+  EXPECT_EQ(health.TakeDamage(5)->ModifiedDamage, 5);  // there is no limit for blades
   Step(1.1);
   EXPECT_EQ(harm(6), 5);
 }

@@ -14,7 +14,7 @@ using Kind = DamageType;
 
 class StatusesTest : public EnemyTest {
  protected:
-  // A satyr without armour who doesn't move by himself, and whom the first touch of an element gives its status.
+  // A satyr without armour who doesn't move by himself, and who gets an element's status at its first touch.
   static AI& Victim(Vec3 position = {0, 0, 8}) {
     AI& satyr = Statue("Enemy-Satyr", position);
     satyr.Health()->SetMaxValue(1000);
@@ -60,9 +60,9 @@ TEST_F(StatusesTest, TheOrderOfTheElementsDecidesWhatComesOfThem) {
       {{Kind::Water, Kind::Cold, Kind::Fire}, ""},
       {{Kind::Water, Kind::Cold, Kind::Water, Kind::Cold}, "frozen"},
       {{Kind::Earth, Kind::Water, Kind::Water, Kind::Earth}, "rooted"},
-      {{Kind::Electro, Kind::Cold, Kind::Earth, Kind::Water}, "Freeze Rooting "},  // the shock takes the water
-      {{Kind::Cold, Kind::Earth, Kind::Water}, "Rooting frozen"},                  // and ice comes before vines
-      {{Kind::Water, Kind::Air, Kind::Cold}, "Weathered frozen"},                  // and before frostbite
+      {{Kind::Electro, Kind::Cold, Kind::Earth, Kind::Water}, "Freeze Rooting "},  // the shock uses up the water first
+      {{Kind::Cold, Kind::Earth, Kind::Water}, "Rooting frozen"},                  // freezing is tried before rooting
+      {{Kind::Water, Kind::Air, Kind::Cold}, "Weathered frozen"},                  // freezing is tried before frostbite
       {{Kind::Poison, Kind::Fire, Kind::Air}, "Poison "},
   };
   float x = -30;
@@ -82,7 +82,7 @@ TEST_F(StatusesTest, ReactionsDealWhatWasLeftOfBothStatuses) {
   Apply(rooted, Kind::Water, 0, 1);
   Apply(burnt, Kind::Fire, 10, 3);
   Apply(burnt, Kind::Air, 0, 2);
-  AI& filled = Victim({8, 0, -8});  // by a blade whose lightning lasts no time
+  AI& filled = Victim({8, 0, -8});  // hit by a blade whose lightning has no duration
   Apply(filled, Kind::Water, 0, 5);
   Apply(filled, Kind::Electro, 14, 0);
   Step(0.7);
@@ -116,7 +116,7 @@ TEST_F(StatusesTest, OnlyBlowsCrackAShellAndTheyHurtMore) {
   AI& satyr = Victim();
   for (const auto& [hit, damage, dealt, frees] : cases) {
     Freeze(satyr);
-    for (int blow = 0; blow < 2; ++blow)  // the ice holds to the end of the frame
+    for (int blow = 0; blow < 2; ++blow)  // the ice lasts until the end of the frame
       EXPECT_EQ(satyr.Health()->TakeDamage(damage, nullptr, hit)->ModifiedDamage, dealt);
     Step();
     EXPECT_EQ(satyr.IsFrozen(), !frees) << dealt;

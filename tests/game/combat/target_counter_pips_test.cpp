@@ -32,7 +32,7 @@ class TargetCounterPipsTest : public GameTest {
 TEST_F(TargetCounterPipsTest, ShowsACountOnAnArcAndFlashesWhatIsNew) {
   EXPECT_FALSE(Canvas().Object().ActiveInTree());
   Target->SetLocalScale({2, 2, 2});
-  Pips->Set(*Target, 9, 5, 3, 9);  // more than there is room for
+  Pips->Set(*Target, 9, 5, 3, 9);  // a count of 9 fills all 5 pips
   Step();
   EXPECT_EQ(Shown().size(), 5u);
   EXPECT_EQ(Filled(), 5);
@@ -48,7 +48,7 @@ TEST_F(TargetCounterPipsTest, ShowsACountOnAnArcAndFlashesWhatIsNew) {
   Step();
   EXPECT_EQ(Shown().size(), 2u);
   EXPECT_EQ(Filled(), 1);
-  EXPECT_NEAR(Length(Shown()[0]->LocalPosition()), Length(middle) / 2, 1e-4);  // as its target is smaller
+  EXPECT_NEAR(Length(Shown()[0]->LocalPosition()), Length(middle) / 2, 1e-4);  // half the distance at half the size
 }
 
 TEST_F(TargetCounterPipsTest, FollowsItsTargetAndEndsWithIt) {

@@ -1,11 +1,11 @@
-// Whatever is added to the content is at least woken once, also under the sanitizers. A template that can't live by
-// itself has the label "part": it is woken with those that hold or extend it.
+// Creates each template of the content, even under the sanitizers. Skips those that can't work on their own, which have
+// the label "part": most of them are created with templates that contain or extend them.
 #include "engine/assets/assets.hpp"
 #include "engine/assets/late_content.hpp"
 #include "tests/game/support/hero_test.hpp"
 
 namespace {
-constexpr int Shares = 4;  // of the templates, so that several processes can work on them
+constexpr int Shares = 4;  // the templates are tested in this many parts, so that several processes can run them
 
 struct EveryTemplate : HeroTest, testing::WithParamInterface<int> {};
 
@@ -24,7 +24,7 @@ TEST_P(EveryTemplate, LivesForASecondAndGoes) {
     if (copy) copy->Destroy();
     Step();
     for (auto& error : TakeErrors()) ADD_FAILURE() << all[i]->Address() << ": " << error;
-    if (Facade::Player.Get() != hero.Get()) {  // it was another hero
+    if (Facade::Player.Get() != hero.Get()) {  // the template was another hero
       hero->Object().DestroyNow();
       SpawnHero();
     }

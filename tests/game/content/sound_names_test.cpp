@@ -1,7 +1,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/platform/files.hpp"
 
-// A misspelt sound in a branch that no test reaches would go unheard. Those in the content are the content check's.
+// A misspelt sound in a branch that no test reaches would go unnoticed. The content check finds those in the content.
 TEST(SoundNames, EverySoundThatCodeNamesIsThere) {
   ASSERT_EQ(Assets::Open("content"), std::vector<std::string>());
   constexpr std::string_view lead = "\"AudioEffect-";
@@ -11,7 +11,7 @@ TEST(SoundNames, EverySoundThatCodeNamesIsThere) {
     for (size_t at = source.find(lead); at != source.npos; at = source.find(lead, at + 1)) {
       const std::string name = source.substr(at + 1, source.find('"', at + 1) - at - 1);
       const size_t lineStart = source.rfind('\n', at) + 1;
-      if (std::string_view(source).substr(lineStart, at - lineStart).contains("//")) continue;  // an example
+      if (std::string_view(source).substr(lineStart, at - lineStart).contains("//")) continue;  // in a comment
       const bool isPutTogether = name.contains('{') || name.ends_with('-');
       EXPECT_TRUE(isPutTogether || Assets::Find(name)) << file.path().string() << " names " << name;
     }

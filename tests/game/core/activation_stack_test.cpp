@@ -79,7 +79,7 @@ TEST(ExtraValuesCollection, FadesFromWhatIsThere) {
   FrameLoop::Step(0.5);
   EXPECT_FLOAT_EQ(*values.TryGetValue("volume"), 2);
   values.Remove("volume");
-  FrameLoop::Step(0.5);  // comes back with the next step, and then stays
+  FrameLoop::Step(0.5);  // the next step of the fade adds the value again, and it stays
   EXPECT_FLOAT_EQ(*values.TryGetValue("volume"), 1);
   values.CrossFade("volume", 0, 1, 9).Ease(Ease::Linear);
   FrameLoop::Step(0.5);

@@ -1,4 +1,4 @@
-// A small save with everything that a real one has.
+// A small save with the kinds of sections and values that real ones have.
 #pragma once
 #include "game/core/encrypted_property.hpp"
 #include "game/core/equipable_container.hpp"

@@ -123,7 +123,7 @@ TEST_F(SaveFile, LoadsFromTheBackupThoughTheDiskHasNoRoomToPutThingsRight) {
 
 TEST_F(SaveFile, DoesWithoutAnAtomicReplace) {
   Storage.Save("first");
-  fs::create_directory(Folder / "slot_backup.json.new");  // in the way of the link and of the copy
+  fs::create_directory(Folder / "slot_backup.json.new");  // this folder blocks both the link and the copy
   Put("_backup.json.new/x", "");
   Storage.Save("second");
   fs::remove_all(Folder / "slot_backup.json.new");
@@ -174,7 +174,7 @@ TEST_F(SaveFile, SavesOfOneSlotFollowEachOther) {
 }
 
 namespace {
-// Saves "1", "2", … in a process of its own and says after each that it is done.
+// Saves "1", "2", … in a process of its own until `kill` ends it. Returns the last number that it reported as saved.
 template <class F> int SaveUntilKilled(const fs::path& folder, F kill) {
   int done[2];
   if (pipe(done)) throw std::runtime_error("no pipe");
@@ -196,7 +196,7 @@ template <class F> int SaveUntilKilled(const fs::path& folder, F kill) {
 }
 }  // namespace
 
-// KILLS=500 runs it for longer.
+// KILLS=500 kills the process 500 times instead of 50.
 TEST_F(SaveFile, AProcessKilledWhileItSavesLosesNothing) {
   std::mt19937 moment(5);
   const char* kills = std::getenv("KILLS");

@@ -37,7 +37,8 @@ TEST(SaveText, ComesBackWhole) {
   EXPECT_EQ(fresh->Wallet["Gold"].Amount.Value(), Decimal(1250));
   EXPECT_EQ(fresh->Hands["Right"].GetEquippedItem(), &fresh->Swords[Guid::FromText("second")]);
 
-  // A second time nothing changes but the items, which are made anew in the same order.
+  // Reading the same text again changes nothing but the items of AutoExpandItemsContainers, which are created anew in
+  // the same order.
   Entity saver;
   int changes = 0;
   fresh->Wallet.Changed.Add(&saver, [&] { ++changes; });
@@ -119,7 +120,7 @@ TEST(SaveText, OneBadValueCostsNothingButItself) {
 
 TEST(SaveText, SurvivesBrokenCharacters) {
   auto hero = Make<Hero>("hero"), fresh = Make<Hero>("hero");
-  hero->Name = "Io\xE2\x82";  // cut in the middle
+  hero->Name = "Io\xE2\x82";  // ends in the middle of a UTF-8 character
   hero->Deaths = 3;
   ASSERT_TRUE(Read(TextOf(*hero), *fresh));
   EXPECT_EQ(fresh->Deaths, 3);

@@ -43,5 +43,5 @@ TEST(PhysicsUtils, TurnedBoxesTouchWithTheirEdges) {
   EXPECT_TRUE(touch(1.2f, {}, Quat::Euler(0, 45, 0)));
   EXPECT_FALSE(touch(1.22f, {}, Quat::Euler(0, 45, 0)));
   EXPECT_TRUE(touch(1.4f, Quat::Euler(0, 0, 45), Quat::Euler(0, 45, 0)));
-  EXPECT_FALSE(touch(1.43f, Quat::Euler(0, 0, 45), Quat::Euler(0, 45, 0)));  // no face of either parts these two
+  EXPECT_FALSE(touch(1.43f, Quat::Euler(0, 0, 45), Quat::Euler(0, 45, 0)));  // no face of either box separates them
 }

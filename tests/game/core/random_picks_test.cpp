@@ -8,7 +8,7 @@
 #include "game/core/seeded_rng.hpp"
 
 namespace {
-// A stream whose next real number lies within the bounds.
+// Returns a stream whose next real number lies within the bounds.
 RandomStream Drawing(double from, double to) {
   for (int32_t seed = 0;; ++seed)
     if (double next = RandomStream(seed).Real(); next >= from && next <= to) return RandomStream(seed);
@@ -69,7 +69,7 @@ TEST(RandomPicks, AreUniformOrByWeight) {
   EXPECT_EQ(RandomOrDefault(list, [](int) { return 0.f; }), 0);
   EXPECT_EQ(RandomOrDefault(std::vector<int>()), 0);
   EXPECT_THROW(RandomItem(std::vector<int>()), std::out_of_range);
-  EXPECT_EQ(RandomOrDefault(list, [](int item) { return item == 3 ? 5.f : -9.f; }), 3);  // the sum is below 0
+  EXPECT_EQ(RandomOrDefault(list, [](int item) { return item == 3 ? 5.f : -9.f; }), 3);  // the weights' sum is below 0
 }
 
 TEST(RandomPicks, AvoidThePreviousOne) {

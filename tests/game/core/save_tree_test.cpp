@@ -77,7 +77,7 @@ TEST(SaveTree, RefusesKeysThatWouldBreakIt) {
   hero->Wallet.PropertyAdded.Add(&listener, &Listener::OnAdded);
   EXPECT_THROW(hero->Wallet.Create("Gold"), std::invalid_argument);
   EXPECT_THROW(hero->Add(Make<Sword>("Deaths")), std::invalid_argument);
-  EXPECT_THROW(hero->Swords.Add(hero), std::invalid_argument);  // below itself
+  EXPECT_THROW(hero->Swords.Add(hero), std::invalid_argument);  // it would be below itself
   EXPECT_TRUE(listener.Heard.empty());
 }
 
@@ -92,7 +92,7 @@ TEST(SaveTree, ItemsComeAndGo) {
   EXPECT_EQ(hero->Swords.TryGetItem("d"), nullptr);
   EXPECT_TRUE(hero->Swords.Remove("b"));
   EXPECT_FALSE(hero->Swords.Remove("b"));
-  EXPECT_FALSE(hero->Remove("Deaths"));  // a member stays
+  EXPECT_FALSE(hero->Remove("Deaths"));  // members can't be removed
   hero->Swords.CreateWithoutNotify("d");
   EXPECT_THAT(listener.Heard, ElementsAre("Swords gets a", "Swords gets b", "Swords gets c", "Swords loses b, free"));
   EXPECT_THAT(Keys(hero->Swords.Items()), ElementsAre("a", "d", "c"));

@@ -49,7 +49,7 @@ TEST_F(UpdateManagerTest, CallsEachAtItsRateFromARandomMomentOn) {
   EXPECT_EQ(called(), 100);
   Run(10);
   for (auto& worker : crowd) EXPECT_NEAR(worker->Calls, 11, 1);
-  crowd.clear();  // without a word
+  crowd.clear();  // without unregistering
   Run(1);
 }
 
@@ -83,7 +83,7 @@ TEST_F(UpdateManagerTest, TheListMayChangeDuringACall) {
   Run(0.5);
   EXPECT_EQ(a.Calls, left);
   EXPECT_NEAR(b.Calls, before + 10, 1);
-  EXPECT_EQ(c.Calls, b.Calls + 1);  // it wasn't skipped when b moved into the place of a
+  EXPECT_EQ(c.Calls, b.Calls + 1);  // b moved into the place of a and was skipped once, but c wasn't
 }
 
 TEST_F(UpdateManagerTest, AFaultKeepsNobodyElseFromWorking) {
@@ -92,6 +92,6 @@ TEST_F(UpdateManagerTest, AFaultKeepsNobodyElseFromWorking) {
   UpdateManager::Register(&b);
   Run(3);
   EXPECT_GE(b.Calls, 2);
-  EXPECT_GT(a.Calls, 20);  // it is tried again in every frame
+  EXPECT_GT(a.Calls, 20);  // the broken worker is called again in every frame
   EXPECT_EQ(int(TakeErrors().size()), a.Calls);
 }

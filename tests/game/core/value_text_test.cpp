@@ -79,7 +79,7 @@ TEST(ValueText, ReadsWhatIsOneAndRefusesTheRest) {
       {ReadAndWritten<DateTime>, "03/05/2024 1", "refused"},
       {ReadAndWritten<TimeSpan>, "5", "5.00:00:00"},
       {ReadAndWritten<TimeSpan>, "1:02:03:04.5", "1.02:03:04.5000000"},
-      {ReadAndWritten<TimeSpan>, "25:00", "00:00:00"},  // a span takes any text
+      {ReadAndWritten<TimeSpan>, "25:00", "00:00:00"},  // a TimeSpan accepts any text: one that it can't read is 0
       {ReadAndWritten<TimeSpan>, "99999999.00:00:00", "00:00:00"},
       {ReadAndWritten<TimeSpan>, "soon", "00:00:00"},
       {ReadAndWritten<Guid>, "00000000-0000-0000-0000-000000000000", "refused"},

@@ -114,11 +114,11 @@ TEST_F(ConsoleTest, RefusedLinesSayWhyAndLeaveNothingBehind) {
   for (auto [line, complaint] : cases) {
     EXPECT_EQ(Run(line), "refused") << line;
     EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(complaint)));
-    EXPECT_THAT(Console->ExecuteCommand(line, true).ReturnValues, IsEmpty());  // and this time without a word
+    EXPECT_THAT(Console->ExecuteCommand(line, true).ReturnValues, IsEmpty());  // the same without an error in the log
   }
   EXPECT_EQ(Run("cmd 1 slow -h --loud"), "refused");
   EXPECT_THAT(TakeWarnings(), ElementsAre(HasSubstr("there are no options with names:\n    --loud\n")));
-  EXPECT_EQ(Run("cmd 1"), "1 fast false");  // neither the help nor the pace of the line before
+  EXPECT_EQ(Run("cmd 1"), "1 fast false");  // the -h and the "slow" of the refused line are forgotten
 
   Console->Defines["ring"] = "#ring";
   EXPECT_EQ(Run("echo #ring"), "#ring");
@@ -164,7 +164,7 @@ TEST_F(ConsoleTest, SuggestsCommandsOptionsAndValues) {
       {"enemyspawn", {"spawn-enemy ", "enemy-spawn "}},
       {"Enemy-Spawn", {"enemy-spawn "}},
       {"hl", {}},
-      {"name", {}},  // not for the console
+      {"name", {}},  // "names" is shown only on the dashboard
       {"cmd --mo", {"cmd --mode"}},
       {"cmd --mode", {"cmd --mode=fast ", "cmd --mode=slow "}},
       {"cmd --mode=sl", {"cmd --mode=slow "}},

@@ -87,7 +87,7 @@ TEST_F(DashboardTest, ControlsRunTheirCommandsAndShowValues) {
   EXPECT_EQ(called, "nothing");
   Ui.Click("test.odd.fog/value");
   EXPECT_TRUE(fog);
-  for (int i = 0; i < 2; ++i) {  // a row of buttons: none of them stays pressed
+  for (int i = 0; i < 2; ++i) {  // a row of buttons, which can be pressed again
     called.clear();
     Ui.Click("test.odd.blow/~Euros");
     EXPECT_EQ(called, "Euros");
@@ -134,7 +134,7 @@ TEST_F(DashboardTest, TheInfoPanelAsksForArguments) {
   EXPECT_EQ(run("false"), "0 - false");
 
   Ui.Click("test.odd.send");
-  Ui.Click(Vec2{5, 5});  // beside it
+  Ui.Click(Vec2{5, 5});  // outside of the command's window
   EXPECT_FALSE(Ui.Has("commandInfo"));
 
   Ui.Click("test.odd.send");

@@ -21,7 +21,7 @@ namespace {
 struct DebugConsoleTest : GameTest {
   void SetUp() override {
     GameTest::SetUp();
-    Facade::Host->Prefs.Set("ConsoleLastTabIndex", 0);  // the log
+    Facade::Host->Prefs.Set("ConsoleLastTabIndex", 0);  // the tab with the log
   }
 };
 
@@ -58,9 +58,9 @@ TEST_F(DebugConsoleTest, EverySectionFollowsTheTheme) {
   DebugConsole& console = DebugConsole::Create();
   UiDriver ui;
   auto tint = [&](std::string_view path) { return ui.Find(path).Find<UiGraphic>()->Tint().ToString(); };
-  console.SetTheme("Marble");  // while they are hidden
+  console.SetTheme("Marble");  // while the sections are hidden
   console.Open();
-  EXPECT_EQ(tint("DebugConsole/list"), "#f8f3e8e0");         // a colour of its own
+  EXPECT_EQ(tint("DebugConsole/list"), "#f8f3e8e0");         // the theme's colour for the list
   EXPECT_EQ(tint("DebugConsole/searchInput"), "#f1e9d9ff");  // the theme's background
   console.SetTheme("Night");
   EXPECT_EQ(tint("DebugConsole/list"), "#060c18c0");
@@ -113,7 +113,7 @@ TEST_F(DebugConsoleTest, TheLogFollowsAFingerAndItsNewestRecord) {
   console.Close();
   add(5000);
   console.Open();
-  Step(0.5);  // without scrolling through all of them
+  Step(0.5);  // too short to scroll through all new records
   EXPECT_EQ(newest()->Log().Message, "record 6007");
   EXPECT_NEAR(gap(), 0, 1);
 
@@ -165,6 +165,6 @@ TEST_F(DebugConsoleTest, TheBridgeGivesEveryLineOneResult) {
                                    "[Remote] f fail no teleport point 'Troy': 'list-tp-points' prints them",
                                    "[Remote] g fail timeout: the command did not finish in 180 s",
                                    "[Remote] h fail timeout after 180 s, still waiting for hero"));
-  EXPECT_EQ(TakeErrors().size(), 1u);  // the console's own word on "many"
+  EXPECT_EQ(TakeErrors().size(), 1u);  // the console's own error about "many"
   EXPECT_FALSE(exists(DataFolder() / "remote-command-1.cmd"));
 }

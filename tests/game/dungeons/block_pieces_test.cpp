@@ -11,7 +11,7 @@ TEST_F(BlockPiecesTest, TheDeadLeaveTheHerosUrnsAlone) {
   Step();
   urn->TakeDamage(1000, {&skeleton, &skeleton});
   EXPECT_TRUE(urn->IsAlive());
-  urn->TakeDamage(1000);  // whatever falls on it
+  urn->TakeDamage(1000);  // as if something fell on it
   EXPECT_FALSE(urn->IsAlive());
 }
 

@@ -38,7 +38,7 @@ TEST_F(DungeonAnalyticsTest, ARunIsToldOnceAtItsStartAndWithAllItsCountsAtItsEnd
                                                {"kills", int64_t(2)},
                                                {"traps", int64_t(1)},
                                                {"potions", int64_t(1)},
-                                               {"cause", "other"},  // nobody has seen him die
+                                               {"cause", "other"},  // no event has told what the hero died of
                                                {"block", int64_t(-1)}}));
   StartRun();
   EndRun(RunEndReason::Abandoned);

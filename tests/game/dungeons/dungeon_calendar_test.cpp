@@ -21,7 +21,7 @@ TEST_F(DungeonCalendarTest, TrustsNoClockButTheServers) {
     bool Synced;
     DateTime Now;
     int ShiftedDays;
-    int Day;  // 0: none is known
+    int Day;  // 0 if none is known
     bool IsTrusted;
     int StoredAfter;
   };
@@ -30,11 +30,11 @@ TEST_F(DungeonCalendarTest, TrustsNoClockButTheServers) {
            {0, false, noon, 0, 0, false, 0},
            {0, true, noon, 0, 20240311, true, 20240311},
            {20240310, true, noon, 0, 20240311, true, 20240311},
-           {20240315, true, noon, 0, 20240315, true, 20240315},    // it never goes back
+           {20240315, true, noon, 0, 20240315, true, 20240315},    // the day never goes back
            {20240310, false, noon, 0, 20240310, false, 20240310},  // the device's clock doesn't count
-           {20240231, false, noon, 0, 0, false, 20240231},         // no day of any year
+           {20240231, false, noon, 0, 0, false, 20240231},         // not a valid date
            {20240231, true, noon, 0, 20240311, true, 20240311},
-           {0, true, noon, 1, 20240312, true, 20240311},  // a shifted date is not kept
+           {0, true, noon, 1, 20240312, true, 20240311},  // a shifted date isn't saved
        }) {
     SharedSave().Progress.DungeonTrustedDate = stored;
     Clock.Synced = synced;
@@ -76,7 +76,7 @@ TEST_F(DungeonCalendarTest, TellsOfNewDaysAndWeeks) {
   Calendar.SetCycle({.LengthDays = 14});
   EXPECT_EQ(changes, 1);
   EXPECT_EQ(Calendar.CurrentCycleId(), 0);
-  Calendar.SetDebugDate(true, {2024, 2, 30});  // which there isn't
+  Calendar.SetDebugDate(true, {2024, 2, 30});  // which doesn't exist
   EXPECT_EQ(Calendar.Reading().GenerationDate, DungeonDate(2024, 1, 8));
   Calendar.SetDebugDate(true, {2024, 2, 28});
   EXPECT_EQ(Calendar.CurrentCycleId(), 4);

@@ -1,4 +1,4 @@
-// A clock in the test's hands, in place of the game's.
+// A clock that the test sets, in place of the game's.
 #pragma once
 #include "game/save/schema/storage.hpp"
 #include "game/services/time/server_time.hpp"
@@ -12,7 +12,7 @@ struct DungeonClock : Entity, IDateTimeProvider, IServerDateTimeProvider, IDateT
   DateTime UtcNow() const override { return Now(); }
   bool IsDateTimeSynchronized() const override { return Synced; }
 
-  void Use() {  // before the dungeons look at the clock; forgets what they have seen at the start
+  void Use() {  // forgets the date that the dungeons stored at the start, which is later than this clock's
     Facade::DateTimeProvider = this;
     Facade::ServerDateTimeProvider = this;
     Facade::Storage->SharedStorage->Progress.DungeonTrustedDate = 0;

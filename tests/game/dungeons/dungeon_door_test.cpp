@@ -1,4 +1,4 @@
-// The door in the village as its scene has it. How it is played is a scenario, the-door.
+// The dungeon's door in the village, as its real scene has it. The scenario the-door shows how it is played.
 #include "engine/particles/particle_system.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/door/dungeon_door_locker.hpp"
@@ -34,7 +34,7 @@ TEST_F(DungeonDoorTest, ItsGuardIsBeatenOnceByEachHero) {
   Spawn("PopupOverlay");
   DungeonInteractable& door = Visit();
   EXPECT_TRUE(door.IsGuarded());
-  EXPECT_TRUE(Find<ParticleSystem>()->IsEmitting());  // what marks it
+  EXPECT_TRUE(Find<ParticleSystem>()->IsEmitting());  // the particles of a locked door
   door.Interact(door, Hero().Interactor());
   EXPECT_FALSE(door.CanInteract());
   Step(2.1);

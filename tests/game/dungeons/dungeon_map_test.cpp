@@ -54,10 +54,10 @@ TEST_F(DungeonMapMemoryTest, TheHeroNoticesWhatIsNearInARoomThatHeHasEntered) {
   StartRun();
   EXPECT_THAT(Looks(), ElementsAre(MapMarkerLook::Remembered));
 
-  DungeonMapMemory::NoticeBlocks([](const Guid&) { return true; });  // somebody tells him of all
+  DungeonMapMemory::NoticeBlocks([](const Guid&) { return true; });  // as if the hero were told what all rooms contain
   EXPECT_EQ(Looks().size(), 3u);
   Attempt(2);
-  EXPECT_TRUE(Looks().empty());  // the room lies elsewhere now
+  EXPECT_TRUE(Looks().empty());  // the stage has another layout now
 }
 
 class DungeonMapWindowTest : public DungeonTestOf<KitTest> {
@@ -83,7 +83,7 @@ TEST_F(DungeonMapWindowTest, ShowsWhatWasEnteredAndDimlyWhatIsOnlyKnown) {
   EXPECT_TRUE(States().empty());
 
   hall.Cache().IsRevealed = true;
-  EXPECT_THAT(States(), ElementsAre(MapBlockState::Known, MapBlockState::Known));  // a cap goes with its room
+  EXPECT_THAT(States(), ElementsAre(MapBlockState::Known, MapBlockState::Known));  // a cap is shown with its room
   DungeonRunEvents::BlockEntered(hall);
   EXPECT_THAT(States(), ElementsAre(MapBlockState::Visited, MapBlockState::Visited));
   EndRun();

@@ -18,7 +18,7 @@ StageObjectives Asking(int floor, std::string id) {
 
 DungeonObjectivesService& Service() { return *DungeonObjectivesService::Instance; }
 
-// The cache
+// The cache of objectives
 
 using DungeonObjectivesCacheTest = GameTest;
 
@@ -61,7 +61,7 @@ TEST_F(DungeonObjectivesCacheTest, ReadsNothingFromForeignTexts) {
   EXPECT_FALSE(Read(""));
 }
 
-// What stages ask for
+// The objectives of stages
 
 struct DungeonObjectivesServiceTest : GameTest {
   Ptr<DungeonSettings> Crypt;
@@ -122,7 +122,7 @@ TEST_F(DungeonObjectivesServiceTest, ThePoolIsKnownByItsContent) {
   EXPECT_EQ(Load<DungeonObjectiveDefinition>("Objective-HiddenRoom")->ToSpec().Requires.front().Max, INT_MAX);
 }
 
-// The run. Its dungeon has no pool of its own.
+// Objectives during a run. Its dungeon has no pool of objectives.
 
 using DungeonObjectivesRunTest = DungeonTest;
 

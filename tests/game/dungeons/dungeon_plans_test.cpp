@@ -53,7 +53,7 @@ TEST_F(DungeonPlansTest, AYearOfWeeksCanBeLaidOut) {
 
 TEST_F(DungeonPlansTest, ALayoutOutlivesTheGameThatMadeIt) {
   std::shared_ptr<const Layout> layout = Plan()->TryGet({1, 1})->Generation.Layout;
-  const auto running = Plans().GetDayPlanAsync(Crypt, Monday.AddDays(7));  // and so may a worker
+  const auto running = Plans().GetDayPlanAsync(Crypt, Monday.AddDays(7));  // may still run when the game ends
   EndGame();
   StartGame();
   Step();

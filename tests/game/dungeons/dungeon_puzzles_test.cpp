@@ -25,7 +25,7 @@ struct DungeonPuzzlesTest : DungeonTest {
     Block = &PlaceBlock();
   }
 
-  // As when the room of the block is loaded.
+  // Creates the piece as when the block's room is loaded.
   template <class T> T& Place(std::string_view piece, DungeonBlock& block) {
     SceneObject& made = Clone(Load<Template>(piece)->Root(), {}, [&](SceneObject& copy) {
       for (int i = 0; auto one : copy.FindAllBelow<IBlockScopedGuid>(true))
@@ -69,11 +69,11 @@ TEST_F(DungeonPuzzlesTest, ARoomRemembersItsPuzzleUntilAnotherRunBegins) {
   const int first = plates.NextPlate();
   EXPECT_TRUE(plates.DebugPress(first));
   EXPECT_NE(plates.NextPlate(), first);
-  EXPECT_NE(Place<DungeonPlatePuzzle>("Trial-Plates").NextPlate(), first);  // loaded again
+  EXPECT_NE(Place<DungeonPlatePuzzle>("Trial-Plates").NextPlate(), first);  // the room is loaded again
 
   Played.Enter();
   EXPECT_EQ(Place<DungeonPlatePuzzle>("Trial-Plates").NextPlate(), first);
-  EXPECT_NE(plates.NextPlate(), first);  // a room that is still there goes on with its own
+  EXPECT_NE(plates.NextPlate(), first);  // a room that is still loaded goes on with its own puzzle
 
   const std::pair<int, int> cases[] = {{3, 3}, {4, 4}, {7, 5}};  // floor, plates to step on
   for (auto [floor, steps] : cases) {
@@ -111,7 +111,7 @@ TEST_F(DungeonPuzzlesTest, EachLockTakesOneKeyAndThoseBeyondTheKeysAreOpen) {
   EXPECT_FALSE(DungeonKeys::Take(plan.Keys[0]));
   EXPECT_EQ(Try(*locks[0]), GatesValidationState::Unlocked);
   EXPECT_EQ(Try(*locks[1]), GatesValidationState::Locking);
-  EXPECT_EQ(Try(*locks[0]), GatesValidationState::Unlocked);  // it doesn't ask twice
+  EXPECT_EQ(Try(*locks[0]), GatesValidationState::Unlocked);  // the open lock takes no second key
   EXPECT_EQ(DungeonKeys::Held(), 0);
   EXPECT_TRUE(DungeonKeys::Take(plan.Keys[1]));
   EXPECT_EQ(Try(*locks[1]), GatesValidationState::Unlocked);
@@ -124,7 +124,7 @@ TEST_F(DungeonPuzzlesTest, AKeyLiesOnTheGroundOfItsRoomWhichStillSleepsWhenItIsL
   room.Add<NavSurface>();
   room.Add<BoxCollider>().SetSize({2 * EdgeOfFloor, 0.2f, 2 * EdgeOfFloor});
   SceneObject& spot = Scenes::Active().Create("Spot", &room.Tf());
-  spot.Tf().SetLocalPosition({0, 0.1f, EdgeOfFloor - 1});  // it looks over the edge
+  spot.Tf().SetLocalPosition({0, 0.1f, EdgeOfFloor - 1});  // the spot faces the edge, which is 1 m away
   DungeonKeys::SpawnAt(spot.Tf(), Block->Guid, "spot");
   Step(0.2);
   room.SetActive(true);
@@ -143,7 +143,7 @@ TEST_F(DungeonPuzzlesTest, ASealHasASocketForEachShardAndIsWholeAgainInTheNextRu
     return std::ranges::count_if(sockets, [](auto socket) { return socket->CanInteract(); });
   };
   EXPECT_EQ(open(), 2);
-  altar.Place(1);  // he holds nothing
+  altar.Place(1);  // the hero has no shard
   EXPECT_EQ(open(), 2);
   for (auto& shard : shards) DungeonFragments::Take(shard);
   altar.Place(1);
@@ -174,7 +174,7 @@ TEST_F(DungeonPuzzlesTest, EachBlockKeepsTheStateOfItsOwnThings) {
   auto& state = *statue.Find<DungeonState>();
   const Guid own = Guid::New();
   flag.SetGuid(own);
-  flag.UseScopedGuid(Guid::New());  // by the block, before its pieces are told
+  flag.UseScopedGuid(Guid::New());  // as the block's scene does before it initializes its pieces
   auto guidIn = [&](DungeonBlock& block, Guid instance = {}) {
     state.Initialize({.Block = &block, .BlockGuid = block.Guid, .InstanceGuid = instance});
     return flag.Guid();

@@ -1,4 +1,4 @@
-// The quests of the dungeons over the save. Their rules are tested with the logic.
+// The quests of the dungeons, with the real save. Their rules are tested in tests/game/dungeons/logic.
 #include "game/dungeons/quests/dungeon_quests.hpp"
 
 #include "game/dungeons/meta/dungeon_doors.hpp"
@@ -58,7 +58,7 @@ TEST_F(DungeonQuestsTest, TheLockedDoorBeginsAQuestAndItsWindowEndsIt) {
   EXPECT_TRUE(Door().IsCompletedSuccessfully());
 }
 
-// Heroes who had the elder's trust before there was a door to ask about.
+// Some heroes had earned the elder's trust before the game had the quest of the door.
 TEST_F(DungeonQuestsTest, OldSavesGetTheQuestOfTheDoorOnce) {
   MarkCompleted(HeroQuests().RestoreTheLighthouse.RebuildTheBeacon);
   EXPECT_EQ(DungeonQuests::MigrateDoorQuests(), 1);

@@ -32,7 +32,7 @@ struct DungeonReturnTest : GameTest {
 TEST_F(DungeonReturnTest, AHeroComesOutWhereHeWentInDuringThisLaunchAlone) {
   Door& old = MakeDoor({5, 0, 0});
   MakeDoor({1, 2, 3});
-  DungeonReturn::UnregisterDoor(&old);  // it isn't the registered one any more
+  DungeonReturn::UnregisterDoor(&old);  // does nothing: the second door has already replaced it
   DungeonReturn::Capture(Crypt);
   const auto point = DungeonReturn::TryGetThisLaunch();
   ASSERT_TRUE(point);

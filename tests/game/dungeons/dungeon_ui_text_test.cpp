@@ -17,7 +17,7 @@ TEST_F(DungeonUITextTest, WeeksAndTimesReadAsPeopleSayThem) {
 }
 
 TEST_F(DungeonUITextTest, NumbersOfAPickGoIntoItsText) {
-  const LocString title("Master", "Dungeon Modifier Line");  // has both places
+  const LocString title("Master", "Dungeon Modifier Line");  // has both placeholders
   PickedObjective pick{.Kind = ObjectiveKind::SpeedClear, .Target = 90, .Second = 4};
   EXPECT_EQ(DungeonUIText::Objective(title, pick).Resolve(), "1:30: 4");
   pick.Kind = ObjectiveKind::OpenLastDoor;

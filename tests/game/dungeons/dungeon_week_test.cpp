@@ -25,7 +25,7 @@ struct DungeonWeek : GameTest {
     Clock.Synced = true;
     Crypt = Load<DungeonSettings>("Dungeon-Crypt");
     Table = Crypt->Rewards;
-    Meta().EndPastWeek(Crypt);  // that of no cycle
+    Meta().EndPastWeek(Crypt);  // stores the week of the test's clock
   }
   static DungeonMetaService& Meta() { return *DungeonServices::Meta.As<DungeonMetaService>(); }
   DungeonProgress Progress() { return Meta().For(Crypt).value(); }
@@ -72,7 +72,7 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
   EXPECT_TRUE(Letters().empty());
 
-  // Windows look at the progress whenever something changes, also while the week ends.
+  // Windows look at the progress whenever something changes, even while the week ends.
   Meta().StarsChanged.Add(&Clock, [&](Ref<DungeonSettings>, StageKey, StarMask) {
     EXPECT_FALSE(Progress().HasCycleProgress()) << "the week has ended as a whole";
   });

@@ -1,4 +1,4 @@
-// Who a family puts on a slot, and how one enemy's spawner is readied.
+// Which enemy a family puts on a slot, and how many a room may have.
 
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 #include "game/enemies/framework/equipment/equipment_preset.hpp"

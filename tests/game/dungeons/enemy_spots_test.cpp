@@ -1,4 +1,5 @@
-// Who stands in a placed block: the same at every visit, as its rolls have it, and as its family allows.
+// Which enemies stand in a placed block. The block's rolls choose them from its family, so they are the same at every
+// visit.
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/logic/dungeon_rolls.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
@@ -23,7 +24,7 @@ class EnemySpots : public DungeonTest {
   }
   DungeonEnemyGroupSettings& Family() const { return *Stage->BaseEnemyGroup; }
 
-  // A sleeping room with so many spots, as the scene of a block has it.
+  // A sleeping room with this many spots, as in the scene of a block.
   static SceneObject& Room(int spots) {
     SceneObject& room = Scenes::Active().Create("Room", nullptr, false);
     for (int i = 0; i < spots; ++i) {
@@ -34,7 +35,7 @@ class EnemySpots : public DungeonTest {
     return room;
   }
 
-  // Who will come: template, level, identity and place of each.
+  // The enemies that will come: template, level, place and GUID of each.
   static std::string CastOf(SceneObject& room) {
     std::string cast;
     for (auto spawner : room.FindAllBelow<AsyncObjectSpawner>(true)) {

@@ -1,4 +1,4 @@
-// What plans foretell of a room is what its scene then holds: both roll the same, from the same baked numbers.
+// A plan predicts exactly what a room's scene will contain: both make the same rolls from the same baked numbers.
 #include "engine/assets/late_content.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_metadata.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
@@ -17,7 +17,7 @@
 #include "tests/game/dungeons/traps_that_work.hpp"
 
 namespace {
-// The same facts of a room, as the plan has them and as the scene does.
+// What a room contains, according to its plan or to its scene.
 struct RoomContent {
   std::set<Guid> Enemies, Chests, TrappedCoffins;
   int Traps = 0, Urns = 0;

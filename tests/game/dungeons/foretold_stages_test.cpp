@@ -1,4 +1,4 @@
-// Plans tell what a stage holds before anybody has seen it: here the stages are built, and must agree.
+// Plans predict what a stage contains. Here the stages are built and compared with their plans.
 #include <gmock/gmock.h>
 
 #include "engine/navigation/nav.hpp"
@@ -51,7 +51,7 @@ struct ForetoldStages : GameTest {
     Finish(Stage->GenerateAsync(settings), 60);
     for (auto block : Stage->Instances()) block->WakeUpScene();
     ASSERT_TRUE(StepUntil([] { return !DungeonBlock::IsLoading(); }, 14)) << "before the first would go again";
-    Step(0.2);  // what is spawned comes later
+    Step(0.2);  // spawned objects come later
   }
   void Leave() {
     Stage->Object().DestroyNow();
@@ -101,7 +101,7 @@ struct ForetoldStages : GameTest {
     EXPECT_EQ(commanders, Stage->StartBlock()->CommanderSlots.size());
   }
 
-  // Whoever does all that there is to do gets three stars, on his first visit and on later ones.
+  // Expects three stars for a player who does everything in the stage, both on his first visit and on a later one.
   void ExpectGoalsInReach(const StageObjectives& goals) {
     const auto plan = std::make_shared<StagePlan>(*Stage->Plan());
     DungeonObjectiveContent::Activate(plan, goals);
@@ -154,7 +154,7 @@ struct ForetoldStages : GameTest {
   }
   static ChestKind KindIn(BlockRole role) { return role == BlockRole::Vault ? ChestKind::Vault : ChestKind::Placed; }
 
-  // Once the hero has opened what gates there are, and raised what has sunk.
+  // Expects a path to the exit once the hero has opened all gates and raised all causeways.
   void ExpectAWayOut() {
     Ref<DungeonExitDoor> exit;
     for (auto block : Stage->Instances()) {

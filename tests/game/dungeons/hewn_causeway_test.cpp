@@ -1,4 +1,4 @@
-// Where the causeway's blocks lie, and where one must be to sink.
+// Where the causeway's blocks lie, and where a block must be so that it sinks.
 #include "game/dungeons/causeway/hewn_cave_causeway.hpp"
 #include "game/dungeons/causeway/hewn_cave_causeway_bay.hpp"
 #include "game/world/pulling/movable_crate_intractable.hpp"

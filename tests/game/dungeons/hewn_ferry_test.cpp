@@ -1,4 +1,4 @@
-// A raft that moves under the hero, and who climbs onto it.
+// A raft that moves under the hero, and the enemies that climb onto it.
 #include "engine/physics/rigid_body.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/dungeons/ferry/hewn_cave_boarder.hpp"
@@ -68,7 +68,7 @@ TEST_F(HewnFerryTest, CarriesWhatIsOnDeckAsLongAsTheHeroPulls) {
   loose.Tf().SetPosition({-1, 0.3f, 1});
   loose.Add<BoxCollider>().SetSize({0.4f, 0.4f, 0.4f});
   loose.Add<RigidBody>();
-  Step(5);  // it falls asleep
+  Step(5);  // until the body is asleep
   Ferry->BeginPull();
   Step(1.5);
   const float way = Way();
@@ -125,7 +125,7 @@ TEST_F(HewnFerryTest, LetsNobodyReviveWhereItWouldNeverComeForHim) {
 }
 
 TEST_F(HewnFerryTest, MayGoInTheMiddleOfAnything) {
-  for (double seconds : {0.3, 1.5, 2.5}) {  // under water, in the air, on deck
+  for (double seconds : {0.3, 1.5, 2.5}) {  // the boarder is under water, in the air, on deck
     PullUntilBoarded();
     Step(seconds);
     Room->DestroyNow();

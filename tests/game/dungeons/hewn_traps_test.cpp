@@ -15,7 +15,7 @@
 
 namespace {
 struct HewnTraps : DungeonHeroTest {
-  // As its room is loaded, at a place where the hero doesn't stand.
+  // Creates the piece as when its room is loaded, by default away from the hero.
   SceneObject& Put(std::string_view piece, DungeonBlock& block, Vec3 at = {20, 0, 0}) {
     return Clone(Load<Template>(piece)->Root(), Place::At(at), [&](SceneObject& made) { Initialize(made, block); });
   }

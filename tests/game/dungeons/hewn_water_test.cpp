@@ -1,4 +1,4 @@
-// The hewn cave's water: how high it stands, and who comes out of it where.
+// The hewn cave's water: how high it stands, and where enemies leap out of it.
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/mesh_renderer.hpp"

@@ -59,7 +59,7 @@ TEST_F(HidingTest, WallsOnTheCamerasSideGoWhileTheHeroIsInside) {
 
 TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   DungeonBlock& room = PlaceRoom("Crypt-Coffins", {});                  // its southern wall ends at z = -7.5
-  DungeonBlock& neighbour = PlaceRoom("Crypt-Coffins-3", {0, 0, -15});  // whose northern one begins there
+  DungeonBlock& neighbour = PlaceRoom("Crypt-Coffins-3", {0, 0, -15});  // its northern wall begins there
   auto& hider = In<DungeonNeighbourHider>(neighbour);
   EXPECT_GT(hider.PartCount(), 4);
 
@@ -71,7 +71,7 @@ TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   StandAt({0, 0, -15});
   EXPECT_EQ(hider.HiddenCount(), 0);
 
-  // What somebody else has hidden stays so, and is his to show.
+  // Renderers that other code has hidden stay hidden until that code shows them.
   StandAt({0, 0, 3});
   auto wall = neighbour.LoadedScene()->Roots().front()->FindAllBelow<Renderer>();
   for (auto one : wall) one->SetEnabled(false);
@@ -80,7 +80,7 @@ TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   EXPECT_TRUE(std::ranges::none_of(wall, [](auto& one) { return one->Enabled(); }));
 }
 
-// A wall may have given way to the view before he enters its room.
+// A wall may already be hidden before the hero enters its room.
 TEST_F(HidingTest, WallsAreHiddenInsideWhicheverWayHeCame) {
   PlaceRoom("Crypt-Coffins", {});
   DungeonBlock& room = PlaceRoom("Crypt-Coffins-3", {0, 0, -15});

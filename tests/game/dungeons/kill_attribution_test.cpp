@@ -1,4 +1,4 @@
-// Who has killed an enemy of a run, and what has hurt the hero, also when whoever did it has gone by then.
+// Who has killed an enemy of a run, and what has hurt the hero, even if the culprit no longer exists.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/damage/out_of_bounds_tag.hpp"
 #include "game/combat/health/health.hpp"
@@ -76,7 +76,7 @@ TEST_F(KillAttribution, BelievesTheFatalHit) {
   EXPECT_EQ(Kill(Zombie(), nullptr, {DamageType::Fire, trap.Find<DungeonTrapMarker>()}), ByTrap);
   EXPECT_EQ(Events->Kills.back().Element, DungeonElement::Fire);
 
-  SceneObject& giant = Zombie();  // whom a statue that can fall as a trap has sent
+  SceneObject& giant = Zombie();  // like the giant of a plinth: a child of a statue that can fall as a trap
   giant.Tf().SetParent(&trap.Tf());
   EXPECT_EQ(Kill(Zombie(), {&giant, &giant}), Nobody);
 }
@@ -104,7 +104,7 @@ TEST_F(KillAttribution, GoesByTheLastHitsWhenTheKillerHasGone) {
 
 TEST_F(KillAttribution, TellsWhatHurtsTheHero) {
   SceneObject& enemy = Zombie();
-  enemy.Tf().SetParent(&Trap().Tf());  // he was sent out of it
+  enemy.Tf().SetParent(&Trap().Tf());  // the enemy came out of the trap
   Health& health = *Hero().Health();
   health.SetValue(health.MaxValue());
   const int full = health.Value();

@@ -1,4 +1,4 @@
-// Spears, blades and walls that move, and the ways round the pits that open.
+// Spears, blades and walls that move, and the paths round pits that open.
 #include "engine/navigation/nav.hpp"
 #include "engine/physics/joints.hpp"
 #include "engine/physics/rigid_body.hpp"

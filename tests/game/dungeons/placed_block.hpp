@@ -1,4 +1,4 @@
-// A run of a dungeon that is on, with a placed block whose pieces can be tested without a stage around them.
+// A fixture with a started run of a dungeon. It places single blocks, so that tests of their pieces need no stage.
 #pragma once
 #include "engine/assets/assets.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
@@ -10,8 +10,8 @@
 #include "game/dungeons/settings/dungeon_settings.hpp"
 #include "tests/game/support/hero_test.hpp"
 
-// The first stage of the first floor. Change what it says before you make blocks, and call StartRun again to begin
-// anew.
+// The run is in the first stage of the first floor. Change the settings below before you place blocks, and call
+// StartRun again to begin another run. Rooms forget the last run only after PlayedStage::Enter.
 template <class Base> class DungeonTestOf : public Base {
  public:
   static constexpr std::string_view BlockGuid = "b10c0000-0000-4000-8000-000000000001";
@@ -30,14 +30,14 @@ template <class Base> class DungeonTestOf : public Base {
     return block;
   }
 
-  // A baked room, whose scene can be woken. Without a stage it is a stray copy.
+  // Places a baked room, whose scene can be woken. A null stage makes it a stray block (DungeonBlock::IsStray).
   DungeonBlock& PlaceRoom(std::string_view name, Vec3 position) const { return PlaceRoom(name, position, Stage); }
   static DungeonBlock& PlaceRoom(std::string_view name, Vec3 position, Ref<DungeonLevelStageSettings> stage) {
     return Clone(*Base::template Load<Template>(name)->template Get<DungeonBlock>(), Place::At(position),
                  [&](DungeonBlock& block) { block.DungeonLevelStage = stage; });
   }
 
-  // As the scene of the block does it, in the order of the objects.
+  // Initializes all pieces below `root` for the block, in the order of the objects.
   static void Initialize(SceneObject& root, DungeonBlock& block, Guid instance = {}) {
     constexpr bool AlsoInactive = true;
     for (auto& piece : root.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive))

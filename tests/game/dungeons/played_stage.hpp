@@ -1,4 +1,4 @@
-// Stands in for the plans of the dungeons: only the stage that is played is known, and the test says which.
+// Replaces the plans of the dungeons in tests. It knows only the stage that is played, which the test sets.
 #pragma once
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
 #include "game/dungeons/hooks/services/i_dungeon_plans.hpp"
@@ -8,8 +8,8 @@ class PlayedStage : public Entity, public IDungeonPlans {
  public:
   PlayedStage() { DungeonServices::Plans = this; }
 
-  StagePlan& Enter(StagePlan plan = {.Key = {1, 1}}) {  // another run each time, also with the same plan
-    DungeonServices::Plans = this;  // a fixture's stage is older than the game, which has brought its own
+  StagePlan& Enter(StagePlan plan = {.Key = {1, 1}}) {  // counts as another run each time, even with the same plan
+    DungeonServices::Plans = this;  // the game starts after a fixture's members are made, and sets its own
     _stage = std::make_shared<StagePlan>(std::move(plan));
     return *_stage;
   }

@@ -1,4 +1,4 @@
-// What a real run tells: the numbers of its plan, its objectives, and where the hero died.
+// What a real run reports: the numbers of its plan, its objectives, and where the hero died.
 #include <gmock/gmock.h>
 
 #include "game/combat/health/health.hpp"

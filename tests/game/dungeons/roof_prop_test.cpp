@@ -28,7 +28,7 @@ TEST_F(RoofProps, BreakUnderThreeBlowsOfTheHeroOrOneShot) {
     SceneObject& placed = Clone(Load<Template>("Crypt-RoofProp")->Root(), Place::At({20, 0, 0}));
     const auto falls = placed.FindAllBelow<DungeonRoofFall>();
     for (const auto& fall : falls)
-      fall->Initialize({.Block = &block, .BlockGuid = Guid::New()});  // each time another block
+      fall->Initialize({.Block = &block, .BlockGuid = Guid::New()});  // a new GUID, since fallen roofs are remembered
     const Ref<Health> health = placed.FindBelow<DungeonRoofProp>()->Find<Health>();
     for (int frame = 0; frame < hit.Frames; ++frame, Step())
       for (int i = 0; i < hit.HitsAFrame; ++i) health->TakeDamage(1000, hit.Source);

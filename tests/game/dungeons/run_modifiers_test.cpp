@@ -20,7 +20,7 @@ class RunModifiers : public DungeonHeroTest {
     if (!_zombie) _zombie = Spawn("Enemy-Zombie", {0, 0, 6}).Find<AI>();
     return *_zombie;
   }
-  static float Lost(Health& health, DamageSource by, Tags tags = {}) {  // of 100 points of damage
+  static float Lost(Health& health, DamageSource by, Tags tags = {}) {  // returns the health that a hit of 100 takes
     health.SetMaxValue(10000);
     health.SetValue(10000);
     health.TakeDamage(100, by, std::move(tags));
@@ -86,7 +86,7 @@ TEST_F(RunModifiers, DoWhatTheirTextsSay) {
       {"volatile-traps", 1.5f, [](RunModifiers& test) { return Lost(*test.Zombie().Health(), test.Trap()); }},
   };
   for (const Case& given : cases) {
-    Finish(Modifiers().BeginStageAsync(nullptr));  // without any
+    Finish(Modifiers().BeginStageAsync(nullptr));  // without modifiers
     Zombie().Health()->Restore();
     Hero().Stats().ApplyStats();
     const float before = given.Value(*this);

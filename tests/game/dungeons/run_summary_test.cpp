@@ -1,4 +1,4 @@
-// What a run came to, and how the player hears of it.
+// The result of a run, and how the player is told of it.
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
 #include "game/app/gameplay/story_mode_launcher.hpp"

@@ -13,7 +13,7 @@ struct StageDoors : HeroTest {
   static bool CanBeUsed(const DungeonEntranceDoor& door) { return door.Find<Gates>()->CanInteract(); }
 };
 
-// Its gates are pushed open from the room, which lies to the south of them.
+// The hero pushes the entrance's gates open from inside the room, which lies behind them (-z).
 TEST_F(StageDoors, TheEntranceLeadsIntoTheRoomHoweverItIsTurned) {
   for (const auto& [rotation, in] :
        {std::pair(Quat(), -Vec3::Forward), std::pair(Quat::Euler(0, 90, 0), -Vec3::Right)}) {

@@ -21,7 +21,7 @@ struct NoRoomsHere : AssetProvider {
   std::exception_ptr CannotWait(const AssetInfo&) override { return nullptr; }
 };
 
-// Whatever the entry waits for at that moment goes with its scene.
+// Whatever the entry waits for at that moment is destroyed with its scene.
 TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
   BootToWorld();
   const auto stage = Load<DungeonLevelStageSettings>("Crypt-1-1");
@@ -45,7 +45,7 @@ TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
   }
 }
 
-// Else the dark behind the rooms would flash up in the colour of the sky.
+// Otherwise the dark behind the rooms would flash up in the colour of the sky.
 TEST_F(StageEntryTest, AStageKeepsItsAirAsLongAsItIsSeen) {
   BootToWorld();
   const auto stage = Load<DungeonLevelStageSettings>("Crypt-7-1");

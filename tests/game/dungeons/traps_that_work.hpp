@@ -1,4 +1,5 @@
-// Some traps have rusted, and some spots hold one of two: only those count that a plan counts too.
+// Whether a trap works: plans count no others. Some traps have rusted, and some spots have only one of two possible
+// traps.
 #pragma once
 #include "game/dungeons/traps/dungeon_harpy_plate.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"

@@ -24,7 +24,7 @@ class Chests : public WithItems<HeroTest> {
     for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) names.push_back(pickUp->Definition()->AssetName());
     return names;
   }
-  // What lies about after some seconds. The hero takes it.
+  // Returns what lies on the ground after some seconds, and lets the hero take it.
   static Texts Gathered() {
     const Texts names = Lying();
     for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) pickUp->Interact(*pickUp, Facade::Player->Interactor());
@@ -58,7 +58,7 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
   const auto first = Scenes::FindAll<InteractablePickUp>().front();
   first->Interact(*first, Facade::Player->Interactor());
 
-  Chest(Loot);  // loaded anew, while the ground has kept the rest
+  Chest(Loot);  // the chest is loaded again, while the other two items still lie on the ground
   EXPECT_EQ(Lying().size(), 2u);
   for (auto pickUp : Scenes::FindAll<InteractablePickUp>()) pickUp->Object().DestroyNow();
   Chest(Loot);
@@ -67,7 +67,7 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
   EXPECT_EQ(Gathered(), Texts());
 }
 
-// As the piece of an order does, which lies there again beside its opened chest.
+// The item of a merchant's order is dropped like this: it lies beside its open chest again until the hero takes it.
 TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
   const auto fallen = WaitingLoot::Grant(*Item("Item-Hide"));
   fallen->Place = Vec3{500, 0, 0};
@@ -78,7 +78,7 @@ TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
   EXPECT_FALSE(fallen->Holder);
 }
 
-// Their records say neither chest nor place.
+// The records of older saves lack the fields `Chest` and `Place`.
 TEST_F(Chests, WhatADungeonsChestHasKeptInAnOlderSaveIsGivenOnce) {
   const auto kept = Make<ChestContents>("chest");
   const std::string older = fmt::format(
@@ -114,7 +114,7 @@ TEST_F(Chests, TheLootOutlivesTheChestButNotItsScene) {
   Chest(Loot, *area).Open();
   Step();
   Scenes::Unload(*area);
-  EXPECT_LE(Gathered().size(), 1u);  // the first may have gone to the scene of the ground
+  EXPECT_LE(Gathered().size(), 1u);  // the first item may already belong to the scene of the ground
 }
 
 TEST_F(Chests, AHarvestedSpotStaysEmptyUntilItsCycleIsOver) {

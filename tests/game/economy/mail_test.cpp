@@ -112,7 +112,7 @@ TEST_F(Letters, AreSortedIntoTabsAndDays) {
   const auto visible = MailService::Visible();
   EXPECT_EQ(InTab(visible, MailTab::Account).front().Letter, shared);
   EXPECT_EQ(Claimable(visible, MailTab::Account).size(), 0u);
-  EXPECT_EQ(AccountLettersToClaim(visible, MailTab::All), 0);  // what is the hero's is claimed without a question
+  EXPECT_EQ(AccountLettersToClaim(visible, MailTab::All), 0);  // the hero's own letters are claimed without a question
   EXPECT_EQ(SelectedIndex(visible, own->Id()), visible.front().Letter == own ? 0 : 1);
   EXPECT_EQ(SelectedIndex(visible, "gone"), 0);
   EXPECT_EQ(SelectedIndex({}, own->Id()), -1);

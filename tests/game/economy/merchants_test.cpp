@@ -56,7 +56,7 @@ TEST_F(MerchantStocks, WhatIsSoldOncePerHeroGoesWithTheNextStock) {
 TEST_F(MerchantStocks, EachTradePaysInFullForWhatItKnows) {
   struct Case {
     const char *Trade, *Item;
-    int Quarters;  // 0: he doesn't take it
+    int Quarters;  // of the full price; 0 if the merchant doesn't buy the item
   };
   for (const Case& c : {Case{"Blacksmith", "Item-Xiphos", 4},
                         {"Blacksmith", "Item-BoneStaff", 1},

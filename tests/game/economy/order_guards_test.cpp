@@ -1,5 +1,6 @@
-// Who guards an order's chest is drawn from those who live around it. Their places are written down beside the guards,
-// since most of the land isn't there when a chest is; here they are compared with where enemies stand.
+// If an order's chest is guarded, then preferably by kinds of enemies that live around it. The data of the guards lists
+// where they live, since most of the land isn't loaded when a chest is; here the list is compared with where enemies
+// really stand.
 #include "game/economy/order_spots/merchant_order_guards_data.hpp"
 #include "game/economy/order_spots/merchant_order_quest_location.hpp"
 #include "game/enemies/framework/spawning/async_object_spawner.hpp"
@@ -7,9 +8,9 @@
 
 namespace {
 struct OrderGuards : HeroTest {
-  std::vector<std::pair<std::string, Vec3>> Dwellers, Spots;  // by template, and by place
+  std::vector<std::pair<std::string, Vec3>> Dwellers, Spots;  // enemies by template, and spots by place name
 
-  // The squares' own scenes hold the ground and who belongs to it, and no enemy.
+  // The scenes of the squares themselves have no enemies.
   void Visit(const AssetEntry& scene) {
     if (scene.Object || scene.File.starts_with("world/squares/")) return;
     if (!scene.File.starts_with("world/") && scene.File != "economy/order-spots.json") return;

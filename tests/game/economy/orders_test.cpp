@@ -139,7 +139,7 @@ TEST_F(MerchantOrders, OfOneMerchantLeadToDifferentPlaces) {
   EXPECT_EQ(places.size(), Board->OrderLocationsOnMap().size());
 }
 
-// A window that is open at midnight shows them for a moment longer.
+// A window that is open at midnight shows the old orders for a moment longer.
 TEST_F(MerchantOrders, EndWithTheirDay) {
   Gather();
   const auto sword = Own(Item("Item-Xiphos"));
@@ -154,7 +154,7 @@ TEST_F(MerchantOrders, EndWithTheirDay) {
   EXPECT_EQ(HeroSave().Progress.MerchantOrdersQuests().Count(), 0);
 }
 
-// One sword can be picked for two orders.
+// The player may pick one sword for two orders, but only one order is paid.
 TEST_F(MerchantOrders, PayOnceForEachThing) {
   Gather();
   const auto sword = Own(Item("Item-Xiphos"));
@@ -167,7 +167,7 @@ TEST_F(MerchantOrders, PayOnceForEachThing) {
   EXPECT_EQ(Bag().Equipment.Count(), 1);
 }
 
-// Or the boards would turn gold into more gold.
+// Otherwise the boards would turn gold into more gold.
 TEST_F(MerchantOrders, TakeNothingThatWasBoughtAnywhere) {
   Gather();
   const auto order = Make<MerchantOrder>(*Board, 0);
@@ -179,7 +179,7 @@ TEST_F(MerchantOrders, TakeNothingThatWasBoughtAnywhere) {
   EXPECT_TRUE(OrderDeals::Deliver(*order, *Own(Item("Item-Xiphos"))));
 }
 
-// What is left of an errand is the hero's own once he has fulfilled it.
+// Spare items of an errand become the hero's own once he has fulfilled it.
 TEST_F(MerchantOrders, EndWithTheirMarksWhenFulfilledAsAllErrandsDo) {
   using enum InventoryItemTags;
   auto marked = [](std::string errand, bool isOrder) {
@@ -233,7 +233,7 @@ TEST_F(MerchantOrders, OfAnOlderSaveGoOnUntilMidnight) {
   EXPECT_NE(Make<MerchantOrder>(*Board, 0)->QuestCombinedGuid(), oldKey);
 }
 
-// The hero would look for it in vain. Each merchant may send him there on the same day.
+// Otherwise the hero would look for the place in vain. Several merchants may send him to the same place on one day.
 TEST_F(MerchantOrders, LeadOnlyToPlacesThatHaveAPinAndASpotForEachMerchant) {
   std::string files;
   for (auto& file : std::filesystem::recursive_directory_iterator("content"))

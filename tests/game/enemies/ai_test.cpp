@@ -135,7 +135,7 @@ TEST_F(AiTest, AShieldCatchesTheArrowThatWouldHaveMetIt) {
 
 TEST_F(AiTest, KicksAndShovesMoveItOnce) {
   AI& boar = Statue("Enemy-Boar", {0, 0, 10});
-  boar.FindBelow<Animator>()->Speed = 0;  // so that its flinch goes nowhere
+  boar.FindBelow<Animator>()->Speed = 0;  // so that its flinch doesn't move it
   const Ptr<KickAttackTag> kick = Make<KickAttackTag>(Vec3{0, 0, 3});
   Hit(boar, 1, Hero().Object(), {kick});
   Hit(boar, 1, Hero().Object(), {kick});
@@ -245,7 +245,7 @@ TEST_F(AiTest, ItsDamageIsFixedScaledAndInAFrenzyTurnedOnItsOwnSide) {
   satyr.OutgoingDamageScaler.Set("rage", 2.5f);
   fist.HitColliders();
   Hit(foe, 9, satyr.Object(), {FixedDamageTag{9}});
-  EXPECT_EQ(std::tuple(lost(foe), lost(fellow), lost(satyr)), std::tuple(6, 12 + 2, 0));  // halves go to the even
+  EXPECT_EQ(std::tuple(lost(foe), lost(fellow), lost(satyr)), std::tuple(6, 12 + 2, 0));  // halves are rounded to even
 
   satyr.OwnSideHits.TryDeactivate("frenzy");
   satyr.OutgoingDamageScaler.Clear();
@@ -307,7 +307,7 @@ TEST(EnemyLeash, GivesUpByDistanceFromHomeAndFromTheTarget) {
 }
 
 TEST_F(AiTest, InSightItWalksHomeAndKeepsItsWoundsOrStaysWhereItIsStuck) {
-  Camera::Main()->Object().DestroyNow();  // without a camera all counts as seen
+  Camera::Main()->Object().DestroyNow();  // without a camera, everything counts as seen
   for (std::string_view kind : {"Enemy-Boar", "Enemy-Zombie", "Enemy-Satyr", "Enemy-Archer"}) {
     AI& enemy = Enemy(kind, {10, 0, -12});
     EnemyLeash& leash = enemy.Leash();
@@ -323,7 +323,7 @@ TEST_F(AiTest, InSightItWalksHomeAndKeepsItsWoundsOrStaysWhereItIsStuck) {
 
   AI& boar = Enemy("Enemy-Boar", {10, 0, -12});
   boar.Leash().SetHome({10, 0, 16});
-  Box({10, 1, -9}, {40, 2, 1});  // of which its path knows nothing
+  Box({10, 1, -9}, {40, 2, 1});  // the boar's path doesn't take this wall into account
   Step(7);
   EXPECT_FALSE(boar.Leash().IsReturning());
   EXPECT_LT(boar.Leash().Home().Z, -9);

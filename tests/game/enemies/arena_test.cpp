@@ -1,4 +1,4 @@
-// Each kind from first sight to its grave. ENEMY_SEEDS=100 runs so many seeds of each.
+// Each common kind of enemy, from first sight to its grave. ENEMY_SEEDS=100 runs a hundred seeds of each.
 #include <cstdlib>
 
 #include "engine/navigation/nav_piece.hpp"
@@ -9,14 +9,14 @@
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
-// Where a kind differs from one of a man's size that deals a blow at a time.
+// How a kind differs from enemies of a man's size that deal one blow at a time.
 struct Build {
   std::string_view Kind;
   int MostBlows = 9;   // to kill the hero
   float Reach = 1.3f;  // of its corpse, from the middle
   bool IsRooted = false;
   bool IsLeashed = true;
-  float Lair = 0;         // metres; it keeps to them without a leash
+  float Lair = 0;         // in metres; when it is farther than this from its home, it turns back, without a leash
   bool Crumbles = false;  // and leaves no corpse
 };
 constexpr Build Builds[]{{"DemonDog", 20},
@@ -54,7 +54,7 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<std::strin
       run();
     }
   }
-  static bool HasPoorWeapon(const AI& enemy) {  // worn, dull or of several small damages, as its item's roll may be
+  static bool HasPoorWeapon(const AI& enemy) {  // weak by its item's roll: worn, dull or with several small damages
     const Ref<Weapon> weapon = enemy.FindBelow<Weapon>();
     const std::vector<DamagePair> damages = weapon ? weapon->ModifiedDamages() : std::vector<DamagePair>();
     return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
@@ -85,7 +85,7 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
     Hero().Health()->DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs& hit) { blows += hit.Damage > 0; });
 
     auto isDead = [] {
-      if (ItsBuild().IsRooted) Hero().Tf().SetPosition({});  // its blows would throw him out of its reach
+      if (ItsBuild().IsRooted) Hero().Tf().SetPosition({});  // its blows would throw the hero out of its reach
       return !Hero().Health()->IsAlive();
     };
     EXPECT_TRUE(StepUntil(isDead, isPoor ? 300 : 90))
@@ -95,7 +95,7 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
   });
 }
 
-// One rule for all who fight by turns: AI::MayAttack, before the first blow and before each that follows.
+// AI::MayAttack has to allow the first blow of every kind, and each blow that follows.
 TEST_P(EachKind, StrikesOnlyWhenItMay) {
   Hero().Health()->SetImmortal(true);
   int hurt = 0;
@@ -114,7 +114,7 @@ TEST_P(EachKind, StrikesOnlyWhenItMay) {
   EXPECT_TRUE(StepUntil(stay, 30)) << "it stands in " << Shows(enemy);
 
   AI::AttackVetoes.Set("truce", forbid);
-  Step(6);  // for the blows that it has begun
+  Step(6);  // until the blows that it has begun are over
   hurt = 0;
   EXPECT_FALSE(StepUntil(stay, 10)) << "in " << Shows(enemy);
   AI::AttackVetoes.Clear();

@@ -1,4 +1,4 @@
-// The kinds of enemies, from the content: so a new one fights in the tests of all kinds without being listed.
+// The kinds of enemies, found in the content, so that the tests of all kinds include a new one by themselves.
 #pragma once
 #include <algorithm>
 #include <string>
@@ -11,8 +11,8 @@ struct EnemyKind {
   std::string Name;  // of its template, after "Enemy-"
   bool IsBoss = false;
 
-  // Whoever names the `family` of his kind; others, such as a chief, have it from one of these. Parameters of tests are
-  // made before any content is open, so this reads the files.
+  // All templates that set the field `family`. Others, such as SatyrChampion, inherit it from one of these.
+  // Parameters of tests are made before any content is open, so this reads the files.
   static std::vector<EnemyKind> All() {
     std::vector<EnemyKind> all;
     for (auto& file : std::filesystem::recursive_directory_iterator("content")) {
@@ -35,7 +35,7 @@ struct EnemyKind {
     return all;
   }
 
-  // Those who fight among others. Bosses have tests of their own.
+  // Returns the names in `also`, and all kinds except those in `but` and except bosses, which have tests of their own.
   static std::vector<std::string> Common(std::vector<std::string> also, const std::vector<std::string>& but = {}) {
     for (const EnemyKind& kind : All())
       if (!kind.IsBoss && std::ranges::find(but, kind.Name) == but.end()) also.push_back(kind.Name);

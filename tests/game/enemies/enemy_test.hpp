@@ -10,9 +10,9 @@
 
 class EnemyTest : public HeroTest {
  protected:
-  static constexpr float FacingHero = 180;  // for one who stands north of him
+  static constexpr float FacingHero = 180;  // the yaw of an enemy north of him
 
-  // It has its overrides, and hasn't had its first frame.
+  // Spawns an enemy with these overrides. It hasn't had its first frame.
   static AI& Enemy(std::string_view address, Vec3 position, std::initializer_list<SpawnOverride> given = {},
                    float yaw = FacingHero) {
     SceneObject& object = Spawn(address, position, Quat::Euler(0, yaw, 0));
@@ -22,7 +22,7 @@ class EnemyTest : public HeroTest {
     return *object.Find<AI>();
   }
 
-  // One that stands where it is put, whatever it sees: its machine is held, though not its animator.
+  // An enemy that stays where it is put, whatever it sees: its state machine is pinned, but its animator runs.
   static AI& Statue(std::string_view address, Vec3 position, std::initializer_list<SpawnOverride> given = {},
                     float yaw = FacingHero) {
     AI& enemy = Enemy(address, position, given, yaw);

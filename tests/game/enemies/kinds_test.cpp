@@ -1,4 +1,4 @@
-// What sets the kinds apart.
+// What is special about boars, zombies, satyrs and archers.
 #include "engine/data/counterparts.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -138,7 +138,7 @@ TEST_F(KindsTest, APoisonedZombieBurstsIntoCloudsThatHurtOnlyItsFoes) {
   AI& poisoned = Statue("Enemy-Zombie", {0, 0, 9},
                         {{.Name = "poisoned-zombie", .Bool = true}, {.Name = "poison-damage-scale", .Float = 1.25f}});
   EXPECT_FALSE(clean.Find<ZombieAi>()->IsPoisoned());
-  EXPECT_EQ(poisoned.Find<ZombieAi>()->PoisonDamage()[0].Value, 2);  // 2.5 goes to the even
+  EXPECT_EQ(poisoned.Find<ZombieAi>()->PoisonDamage()[0].Value, 2);  // 2.5 is rounded to even
 
   poisoned.Health()->Kill();
   ASSERT_TRUE(StepUntil([] { return !Scenes::FindAll<DamageTrigger>().empty(); }, 3));

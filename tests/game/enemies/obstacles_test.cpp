@@ -1,4 +1,4 @@
-// Each kind, with something between it and the hero. ENEMY_SEEDS=100 tries so many places.
+// Common enemies, with something between them and the hero. ENEMY_SEEDS=100 tries a hundred places of each obstacle.
 #include <cstdlib>
 
 #include "engine/navigation/nav_piece.hpp"
@@ -8,7 +8,7 @@
 namespace {
 struct InTheWay {
   const char* Name;
-  Vec3 Size;  // it stands just north of the hero
+  Vec3 Size;  // the obstacle stands just north of the hero
 };
 constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
                                {"a fence", {3, 1.8f, 0.1f}},
@@ -19,7 +19,7 @@ constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
 class Hindered : public EnemyTest, public testing::WithParamInterface<std::string> {};
 }  // namespace
 
-// Nothing moves the worm, and the weeper casts over all of it.
+// The giant worm never moves, and the weeper drifts through all obstacles.
 INSTANTIATE_TEST_SUITE_P(Enemies, Hindered, testing::ValuesIn(EnemyKind::Common({}, {"GiantWorm", "Weeper"})),
                          [](auto& kind) { return kind.param; });
 
@@ -48,7 +48,7 @@ TEST_P(Hindered, GoesRoundWhatIsInTheWayAndNeverStrikesThroughIt) {
     }
 }
 
-// On a high block, or behind a wall of which the ground doesn't know.
+// The hero stands on a high block, or behind a wall that the navigation doesn't know.
 TEST_P(Hindered, NeverRunsOnTheSpotWhereItCantGetAtHim) {
   struct {
     const char* Name;
@@ -99,7 +99,7 @@ TEST_F(EnemyTest, TheScorpionSeizesNobodyThroughAGate) {
   }
 }
 
-// The ground is measured for men. Between these posts a man fits, and below the beam.
+// The navigation is made for bodies of a man's size, and a man fits between these posts and below the beam.
 TEST_F(EnemyTest, AGiantGetsThroughAGateThatIsTooSmallForHim) {
   constexpr float Half = 0.65f;
   for (float side : {-1.f, 1.f}) {

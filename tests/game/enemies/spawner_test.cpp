@@ -58,7 +58,8 @@ TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
   }
 }
 
-// One was there before anybody watched, one dies while it appears, and one comes late and can't die at all.
+// One enemy is there before the watch begins, one dies while it is spawned, and the last object comes late and can't
+// die.
 TEST_F(SpawnerTest, AnEncounterIsClearedOnceAllHaveComeAndNobodyLives) {
   AsyncObjectSpawner &early = Spawner("Enemy-Boar"), &doomed = Spawner("Enemy-Boar"), &late = Spawner("Pot-Shards");
   late.IsCompleted = false;

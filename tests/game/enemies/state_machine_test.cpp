@@ -47,7 +47,7 @@ TEST_F(StateMachineTest, ChangesStateOnlyWhenAnotherIsReturnedAndNotWhilePinned)
 
   Machine->Unpin();
   Machine->Update();
-  Machine->GoTo<Sleeping>();  // which it doesn't have
+  Machine->GoTo<Sleeping>();  // the machine has no such state
   EXPECT_EQ(Notes, "-a+b-b");
   EXPECT_EQ(Machine->CurrentState(), nullptr);
 }
@@ -59,7 +59,7 @@ TEST_F(StateMachineTest, FindsStatesByExactClassByBaseAndThroughReplacements) {
 
   auto& running = Machine->ReplaceState<Running, Resting>("b", Notes);
   EXPECT_EQ(Machine->GetState(typeid(Resting)), &running);
-  EXPECT_EQ(Machine->GetState<Resting>(), nullptr);  // what replaces it is none
+  EXPECT_EQ(Machine->GetState<Resting>(), nullptr);  // the state that replaces it isn't a Resting
   EXPECT_EQ(Machine->FindState<Resting>(), &sleeping);
   EXPECT_EQ(sleeping.SetTransition<Resting>("woken").GetTransition("woken"), &running);
   EXPECT_EQ(sleeping.GetTransition("bored"), nullptr);

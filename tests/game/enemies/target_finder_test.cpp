@@ -39,7 +39,7 @@ TEST_F(TargetFinderTest, TakesTheNearestFoeInRangeAndKeepsHimUntilThereIsAReason
 }
 
 TEST_F(TargetFinderTest, SneakersVetoesAndDelaysKeepTheHeroUnnoticed) {
-  Hero().Find<PlayerCrouch>()->SetEnabled(false);  // it says who sneaks
+  Hero().Find<PlayerCrouch>()->SetEnabled(false);  // otherwise it would change the sneaker that is set below
   TargetFinder::SetSneaker(&Hero().Object(), 0.75f, 5.5f, 2);
   AI& facing = Statue("Enemy-Zombie", {0, 0, 5});
   AI& turnedAway = Statue("Enemy-Zombie", {0, 0, -4});
@@ -71,7 +71,7 @@ TEST_F(TargetFinderTest, RedirectsAndBlindnessHideItsOwnTargetWithoutLosingIt) {
 
   finder.Redirect("lure", &Hero().Object());
   finder.Redirect("frenzy", &fellow.Object());
-  finder.Redirect("lure", &lure);  // keeps its earlier place
+  finder.Redirect("lure", &lure);  // "lure" has a new target, but "frenzy" still counts more
   EXPECT_EQ(TargetOf(zombie), &fellow.Object());
 
   fellow.Health()->Kill();
@@ -126,7 +126,7 @@ TEST(AttackerDamage, CountsTheLastSixSeconds) {
   record.Add(3, 13.0, false);
   EXPECT_EQ(record.DamageWithin(15.9), 10);
   EXPECT_EQ(record.DamageWithin(16.0), 3);
-  record.Add(1, 16.0, false);  // into the slot of the first
+  record.Add(1, 16.0, false);  // reuses the slot of the first hit
   EXPECT_EQ(record.DamageWithin(16.0), 4);
   EXPECT_EQ(record.LastHitAt, 10.2);
 }

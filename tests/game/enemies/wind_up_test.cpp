@@ -9,7 +9,7 @@
 namespace {
 class WindUps : public EnemyTest {
  protected:
-  // Where the vertices of the body lie in the game's picture, in metres, without the way that it has made.
+  // Every eighth vertex of the body as the game's camera sees it, in metres from the place of the body.
   static std::vector<Vec2> Outline(const SkinnedRenderer& skin) {
     const Quat toCamera = Inverse(Quat::Euler(48, 0, 0));
     std::vector<Vec2> points;
@@ -20,7 +20,7 @@ class WindUps : public EnemyTest {
     return points;
   }
 
-  // How far the one sticks out of the other.
+  // How far `outline` reaches beyond `other`.
   static float Beyond(const std::vector<Vec2>& outline, const std::vector<Vec2>& other) {
     float farthest = 0;
     for (Vec2 point : outline) {
@@ -37,7 +37,7 @@ class WindUps : public EnemyTest {
     return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
   }
 
-  // Without those of the animator that it extends, which a kind needn't use.
+  // The blows that the controller adds itself. A kind needn't use those of the controller that it extends.
   static std::vector<Name> OwnBlows(const AnimatorController& controller) {
     const AssetInfo& info = *Assets::Find(controller.AssetName());
     const JsonDocument file = JsonDocument::Load(std::filesystem::path("content") / info.File);
@@ -57,11 +57,11 @@ class WindUps : public EnemyTest {
 
 TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
   constexpr float Fade = 0.2f, LeastChange = 0.2f;
-  constexpr float OfGiants = 0.8f;  // whose blows reach far
+  constexpr float OfGiants = 0.8f;  // a longer warning, since their blows reach far
   struct Kind {
     std::string Enemy;
     Name Before = "Entry";
-    std::vector<Name> Blows;  // none: those that its animator has of its own
+    std::vector<Name> Blows;  // empty: those that OwnBlows finds
     float Warning = 0.4f;
   };
   const std::vector<Kind> table{
@@ -112,7 +112,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
        {"Ready", "Attack_Stomp_1", "Attack_Stomp_2", "ElementalGolem-Attack_1", "ElementalGolem-Attack_2", "combo-1",
         "combo-2", "combo-3", "Attack_1-1", "Attack_1-2", "Attack_2-1", "Attack_2-2"},
        OfGiants}};
-  BossFlags(Facade::Bosses->HydraBlack->Guid()).Arrived() = true;  // else it lies hidden
+  BossFlags(Facade::Bosses->HydraBlack->Guid()).Arrived() = true;  // otherwise the hydra lies hidden
   std::vector<Kind> kinds = table;
   for (const EnemyKind& kind : EnemyKind::All())
     if (std::ranges::find(table, kind.Name, &Kind::Enemy) == table.end()) kinds.push_back({.Enemy = kind.Name});
@@ -130,7 +130,7 @@ TEST_F(WindUps, EveryBlowChangesTheOutlineInTimeToBeDodged) {
       const AnimationClip& clip = *animator.NextClips(0)[0].Clip;
       const auto hit = std::ranges::find_if(clip.Events, &WindUps::IsHit);
       animator.Step((hit == clip.Events.end() ? clip.Length : hit->Time) -
-                    kind.Warning);  // an arrow leaves after the draw
+                    kind.Warning);  // drawing a bow has no hit event: the arrow flies at its end
       const std::vector<Vec2> now = Outline(skin);
       EXPECT_GT(std::max(Beyond(now, before), Beyond(before, now)), LeastChange) << kind.Enemy << " " << blow.Text();
     }

@@ -51,7 +51,7 @@ TEST_F(Workshop, FullResearchSavesMaterialAndAddsAGoodModifier) {
   const auto data = schema->Data<CraftingSchemaData>();
   EXPECT_EQ(data->GetRequiredResources(*schema).front().Count, 5);
   EXPECT_EQ(Read(data->GetLocalizedStats(*schema)).at(4), "Materials needed: -20%");
-  const auto piece = Own(Item("Item-Xiphos"));  // which has room for one
+  const auto piece = Own(Item("Item-Xiphos"));  // which has room for one modifier
   data->SetupCraftingGrade(*schema, *piece, 0, nullptr);
   EXPECT_EQ(piece->PositiveModifiersCount(), 1);
 }
@@ -89,6 +89,6 @@ TEST_F(Workshop, AWardHasFromOneToItsMostStats) {
       "ward", R"({"maxModsCount": 2, "addShieldFlat": 5, "addShieldPercent": 0.1, "addRegentPerSecond": 1})");
   std::set<Texts> seen;
   for (int i = 0; i < 100; ++i) seen.insert(LinesOf(*ward));
-  EXPECT_EQ(seen.size(), 6u);  // three alone, and three pairs
+  EXPECT_EQ(seen.size(), 6u);  // three single stats, and three pairs
 }
 }  // namespace

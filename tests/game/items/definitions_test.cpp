@@ -57,7 +57,7 @@ TEST(ItemContentCheck, RefusesBadDataByFileAndField) {
 TEST_F(ItemDefinitions, EveryItemOfTheGameCanBeShownWithEveryModifier) {
   ASSERT_GT(Facade::Items.Count(), 10);
   for (auto& data : Facade::Items) {
-    if (!data->DropPrefab().IsSet()) continue;  // fists
+    if (!data->DropPrefab().IsSet()) continue;  // such as the divine revive token, which is never dropped
     const auto item = Make<ItemDataAsInventoryItem>(data);
     if (data.As<EquipmentData>())
       for (auto& modifier : Facade::Modifiers) modifier->InitializeNewModifier(*item);

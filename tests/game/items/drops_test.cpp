@@ -40,7 +40,7 @@ struct ItemDrops : ItemTest {
 };
 }  // namespace
 
-// The promise is written out here once more, apart from the code that keeps it.
+// The promised distribution is calculated here again, independently of the code that keeps it.
 TEST_F(ItemDrops, AMillionTriesFollowTheExactDistributionOfPity) {
   constexpr int Tries = 1'000'000, Pity = 30, SoftStart = 10;
   constexpr double Chance = 0.02, SoftStep = 0.005;
@@ -175,7 +175,7 @@ TEST_F(ItemDrops, EquipmentIsRolledAsAskedAndARandomRingNeverLandsAsItself) {
   }
   Set(*ring, R"({"randomDrop": ["Any"]})");
   EXPECT_TRUE(Finish(any->DropItem({}, nullptr))) << "rings that only lead to each other still end";
-  Set(*ring, R"({"randomDrop": []})");  // or they would keep each other for ever
+  Set(*ring, R"({"randomDrop": []})");  // otherwise the two rings would keep each other alive for ever
 }
 
 TEST_F(ItemDrops, AKillDropsItsListsInOrderAndFillsItsPlacesOnce) {

@@ -55,7 +55,7 @@ TEST_F(ItemInventory, LocksTravelWithTheirItemsAndStrayOnesAreMended) {
   EXPECT_TRUE(StorageMasterTransfer::IsLocked(&storage.LockedItems, stored.Key()));
   EXPECT_TRUE(locked->IsLockedInTheInventory()->Value());
 
-  *free->IsLockedInTheInventory() = true;  // its view has followed it
+  *free->IsLockedInTheInventory() = true;  // the item's view still works after the move to the storage
   EXPECT_EQ(storage.LockedItems.Count(), 3);
 }
 

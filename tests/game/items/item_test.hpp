@@ -1,4 +1,4 @@
-// The real game, and beside its content definitions that a test writes as they would stand in a file.
+// The real game, with definitions that a test adds to its content. They are written as in a file.
 #pragma once
 #include <string>
 #include <vector>
@@ -14,10 +14,10 @@ template <class Game> class WithItems : public Game, References {
  public:
   using Texts = std::vector<std::string>;
 
-  // Later ones may refer to it by its name. Items and modifiers join the catalogues.
+  // Creates an asset that later definitions may refer to by its name. Items and modifiers join the catalogues.
   template <class T> Ptr<T> Define(std::string name, std::string_view json = "{}") {
     auto asset = Assets::Create<T>(name);
-    for (auto& field : asset->DescribedFields().All)  // as its file would have one
+    for (auto& field : asset->DescribedFields().All)  // gives it a GUID, as in a file
       if (field.Name == "guid") *static_cast<Guid*>(field.In(asset.Get())) = Guid::New();
     Set(*asset, json);
     _defined.push_back(asset);
@@ -34,7 +34,7 @@ template <class Game> class WithItems : public Game, References {
   static Ptr<ItemData> Item(std::string_view address) { return Game::template Load<ItemData>(address); }
   static Inventory& Bag() { return Game::HeroSave().Inventory; }
 
-  // A whole piece without modifiers in the hero's bag.
+  // Puts an undamaged piece without modifiers into the hero's bag.
   static Ptr<StoreItemAsInventoryItem> Own(Ptr<ItemData> data) {
     return StoreItemAsInventoryItem::GetOrCreate(&Bag().Equipment.Add(MakeItem<InventoryItemEquipment>(data->Guid())));
   }
@@ -42,7 +42,7 @@ template <class Game> class WithItems : public Game, References {
     Game::template Load<ItemModifierBase>(address)->InitializeNewModifier(item);
   }
 
-  // Without tags; a mark stands as "--", a gap as "", a lock as "[lock]".
+  // The lines as texts, without markup tags. A divider becomes "--", the mark of a locked modifier "[lock]".
   static Texts Read(const StatLines& lines) {
     constexpr const char* Marks[] = {"", "--", "", "[lock]"};
     Texts texts;

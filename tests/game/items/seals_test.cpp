@@ -6,7 +6,7 @@
 namespace {
 class Seals : public ItemTest {
  public:
-  // A "!" before a modifier locks it.
+  // Creates a piece with these modifiers. A "!" in front of a name locks the modifier.
   Ptr<IInventoryItem> Piece(const Texts& modifiers, std::string_view address = "Item-LaconianXiphos") {
     const auto piece = Own(Item(address));
     for (std::string name : modifiers) {
@@ -70,7 +70,7 @@ TEST_F(Seals, EachKindTakesItsPiecesAndLeavesWhatItPromises) {
     EXPECT_EQ(LockedCount(*piece), each.Locked);
     for (auto& kept : each.Kept) EXPECT_TRUE(Has(*piece, kept)) << kept;
 
-    // Mnemosyne undoes each of them, once.
+    // The seal of Mnemosyne undoes each of the others, once.
     const auto undo = Seal("Mnemosyne", 0.5f);
     ASSERT_TRUE(undo->IsApplicableTo(*piece));
     undo->ApplyTo(*piece);

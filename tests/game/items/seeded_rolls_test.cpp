@@ -33,7 +33,7 @@ TEST_F(SeededRolls, TakeTheirValuesInTheSameOrder) {
 
   const auto ward = Define<Mod_EnergyShield>("ward", R"({"maxModsCount": 2, "addShieldFlat": [5, 14],
       "addShieldPercent": [-0.1, 0.15], "addRegentPerSecond": [0.3, 1]})");
-  Modifier& rolled = Roll(*ward, 6);  // draws which of its stats get a value first
+  Modifier& rolled = Roll(*ward, 6);  // first draws which of its stats get a value
   EXPECT_FLOAT_EQ(rolled["_addShieldFlat"], 13.23453f);
   EXPECT_EQ(rolled["_addShieldPercent"], 0);
   EXPECT_FLOAT_EQ(rolled["_addRegentPerSecond"], 0.8615901f);

@@ -83,7 +83,7 @@ TEST_F(ItemViews, AllViewsOfAStoredItemFollowItsSlotAndItsLockUntilTheyAreReleas
   EXPECT_EQ(StoreItemAsInventoryItem::GetOrCreate(&view->Item()), view);
   EXPECT_NE(other, view);
 
-  Bag().Slots.Head().GetSlotAt(0) = view->Guid();  // a slot that is made only now
+  Bag().Slots.Head().GetSlotAt(0) = view->Guid();  // this slot is created only now
   *view->IsLockedInTheInventory() = true;
   EXPECT_TRUE(other->IsEquipped()->Value());
   EXPECT_TRUE(other->IsLockedInTheInventory()->Value());

@@ -6,7 +6,7 @@
 
 using BossesAndRogues = EnemyTest;
 
-// Heads without legs, legs with a health of their own: a boss has a body like nobody else.
+// Bosses have unusual bodies, such as heads without legs, or legs with a health of their own.
 TEST_F(BossesAndRogues, BladesAndSandWorkOnAnyBody) {
   const auto rogue = Facade::GetMasteryData<RogueMasteryData>();
   rogue->Bleed->StoreMasterySkill().Level = 1;

@@ -21,7 +21,7 @@ class Finishers : public FightTest {
     FightTest::SetUp();
     Wear("Item-Xiphos");
   }
-  void Meet(std::string_view kind, Vec3 facing, int health = 500) {  // it doesn't fight back
+  void Meet(std::string_view kind, Vec3 facing, int health = 500) {  // spawns a victim that doesn't fight back
     Victim = Spawn(kind, {0, 0, 1.3f}, Quat::Look(facing)).Find<AI>();
     Victim->AttackBlocker.Activate(&Hero());
     Victim->Health()->SetMaxValue(health);
@@ -188,7 +188,7 @@ TEST_F(Finishers, ADaggerFindsTheGapsOfTheHelplessOnly) {
   EXPECT_EQ(passes("Item-BronzeDagger", {DamageType::Pierce}), 1);
 }
 
-// Whatever goes in the middle of it, nobody stays frozen, mute or rooted.
+// Whatever vanishes or dies in the middle of the move, nobody stays frozen, mute or rooted.
 TEST_F(Finishers, ACoupDeGraceThatIsCutShortHoldsNobody) {
   Learn("Mastery-Rogue-CoupDeGrace", 1);
   void (*const ends[])(Ref<AI>) = {
@@ -227,6 +227,6 @@ TEST(PlayerBackstab, SharesTheDamageAmongItsBlows) {
   EXPECT_TRUE(stage(1, false, false, false)->SparesLife);
   EXPECT_FALSE(stage(2, false, false, false)->SparesLife);
   EXPECT_EQ(stage(2, false, true, false)->HealthLeft, 0);
-  EXPECT_FALSE(stage(2, false, true, true));  // that one is lethal by itself
+  EXPECT_FALSE(stage(2, false, true, true));  // the last blow of a sure kill has no FinisherStageTag, except a kick
   EXPECT_TRUE(stage(2, true, true, true)->HidesNumber);
 }

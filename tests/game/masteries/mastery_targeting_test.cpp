@@ -40,7 +40,7 @@ TEST_F(Targeting, WallsAndHeightsPutATargetOutOfReach) {
 
   SceneObject& wall = Box({0, 1, 2}, {2, 2, 0.2f});
   EXPECT_FALSE(MasteryTargeting::InSight(Hero(), *boar));
-  wall.Tf().SetPosition({0, 0, 2});  // as high as his waist
+  wall.Tf().SetPosition({0, 0, 2});  // up to the hero's waist
   EXPECT_TRUE(MasteryTargeting::InSight(Hero(), *boar));
   EXPECT_FALSE(MasteryTargeting::IsLevel({}, {0, MasteryTargeting::MaxHeightGap, 0}));
 }

@@ -22,7 +22,7 @@ TEST(RogueRules, CoverOutlastsTheSpotWhileHeCrouches) {
   EXPECT_FALSE(Spot::InCover(10, Spot::CoverEndsAt(false, true, true, 10, 20, 0.5f)));
 }
 
-// The picture's tip is its right end.
+// The pictures of the arrows point to the right.
 TEST(RogueRules, CrouchArrowsPointAlongTheSlope) {
   const Vec3 slope = Normalized(Vec3{0, 1, 1});
   const struct {
@@ -43,11 +43,11 @@ TEST(RogueRules, ArrowsThatComeNearInTimeCanBeDodged) {
   const struct {
     Vec3 From, Velocity;
     std::optional<float> Time;
-  } cases[] = {{{0, 1, 4}, {0, 0, -20}, 0.2f},     // straight at him
-               {{0.5f, 1, 4}, {0, 0, -20}, 0.2f},  // close by
+  } cases[] = {{{0, 1, 4}, {0, 0, -20}, 0.2f},     // straight at the hero
+               {{0.5f, 1, 4}, {0, 0, -20}, 0.2f},  // passes close to the hero
                {{0.7f, 1, 4}, {0, 0, -20}, std::nullopt},
-               {{0, 1, 4}, {0, 0, 20}, std::nullopt},     // away
-               {{0, 1, 14}, {0, 0, -20}, std::nullopt}};  // not for a while
+               {{0, 1, 4}, {0, 0, 20}, std::nullopt},     // away from the hero
+               {{0, 1, 14}, {0, 0, -20}, std::nullopt}};  // hits too late to count
   for (const auto& one : cases) {
     const auto time = PlayerPerfectDodge::TryGetProjectileHit(one.From, one.Velocity, {}, body, 0.6f, 0.6f);
     ASSERT_EQ(time.has_value(), one.Time.has_value()) << one.From.X << " " << one.From.Z;

@@ -96,7 +96,7 @@ TEST_F(RogueSkills, AShadowLandsBehindWhatFlies) {
   EXPECT_NEAR(Position().Y, 0, 0.1f);
 }
 
-// Whatever ends it, he is himself again, and the enemy may turn.
+// Whatever ends the shadow step, the hero's movement and layer are as before.
 TEST_F(RogueSkills, NothingStaysOfAStepThatIsCutShort) {
   for (const bool dies : {false, true}) {
     Slot("Mastery-Rogue-ShadowStep");

@@ -15,8 +15,8 @@ TEST(FistfulOfSand, AimsAtTheLockedOrTheNearestInFront) {
     std::vector<Sand::Candidate> Enemies;
     int Locked, Aim;
   } cases[] = {
-      {{far, near, near}, -1, 1},  // of two as near, the first
-      {{near, behind}, 1, 1},      // the locked one is aimed at wherever he stands,
+      {{far, near, near}, -1, 1},  // the first of two enemies that are equally near
+      {{near, behind}, 1, 1},      // a locked enemy is the aim wherever it stands,
       {{near, outside}, 1, 0},     // but only within reach
       {{behind, aside, outside}, -1, -1},
       {{behind, within}, -1, 1},

@@ -40,7 +40,7 @@ TEST_F(Spirit, SlotsFollowTheNodesAndKeepWhatWasChosen) {
   EXPECT_EQ(Tree().MaxSkeletonsCount(), 0);
   Learn("Mastery-Spirit-AddSkeleton-1");
   Learn("Mastery-Spirit-AddZombie-1");
-  EXPECT_EQ(Tree().MaxSkeletonsCount(), 0);  // not without the skill itself
+  EXPECT_EQ(Tree().MaxSkeletonsCount(), 0);  // the skill that summons them isn't learned yet
   EXPECT_EQ(Tree().MaxZombiesCount(), 0);
   Learn("Mastery-Spirit-SummonMeleeSkeleton");
   Learn("Mastery-Spirit-SummonZombie");
@@ -50,7 +50,7 @@ TEST_F(Spirit, SlotsFollowTheNodesAndKeepWhatWasChosen) {
   EXPECT_FALSE(Tree().SetSkeletonSlot(1, Archer));
   Learn("Mastery-Spirit-SummonArcherSkeleton");
   EXPECT_TRUE(Tree().SetSkeletonSlot(1, Archer));
-  EXPECT_FALSE(Tree().SetSkeletonSlot(2, Melee));  // closed
+  EXPECT_FALSE(Tree().SetSkeletonSlot(2, Melee));  // this slot is locked
   Learn("Mastery-Spirit-SummonArcherSkeleton", 0);
   EXPECT_EQ(Tree().GetSkeletonSlot(1), Melee);
   Learn("Mastery-Spirit-SummonArcherSkeleton");
@@ -85,7 +85,7 @@ TEST_F(Spirit, ACorpselessSkeletonHoldsSomeHealthUntilItsTimeIsUp) {
   Cast();
   ASSERT_TRUE(Raised(1));
   EXPECT_EQ(Hero().Health()->Value(), whole - whole / 10);
-  Hero().Health()->Restore();  // as when he rises a level
+  Hero().Health()->Restore();  // as when the hero gains a level
   EXPECT_EQ(Hero().Health()->Value(), whole - whole / 10);
   Step(62);
   EXPECT_TRUE(Allies().empty());
@@ -132,7 +132,7 @@ TEST_F(Spirit, AnEnemyBearsHisShareWhileHeIsNear) {
     Hero().Health()->TakeDamage(damage);
     return std::pair(Hero().Health()->MaxValue() - Hero().Health()->Value(), bearer.MaxValue() - bearer.Value());
   };
-  EXPECT_EQ(hurt(15), std::pair(12, 4));  // of 4.5 the half goes to the even number
+  EXPECT_EQ(hurt(15), std::pair(12, 4));  // 4.5 is rounded to even
   bearer.Tf().SetPosition({0, 0, 26});
   Step();
   EXPECT_EQ(hurt(15), std::pair(15, 0));

@@ -12,9 +12,9 @@
 namespace {
 class Stealth : public FightTest {
  protected:
-  static constexpr double Check = 0.5;  // he looks around at least as often
+  static constexpr double Check = 0.5;  // in seconds; the hero looks for enemies more often than this
 
-  // He sees nothing by himself, so that only the test says whom he hunts.
+  // A satyr that finds no targets by itself. It hunts only whom the test sets, or whoever hits it.
   static AI& Satyr(Vec3 position, Vec3 facing = Vec3::Forward) {
     AI& satyr = *Spawn("Enemy-Satyr", position, Quat::Look(facing)).Find<AI>();
     satyr.TargetFinder()->SetEnabled(false);
@@ -118,7 +118,7 @@ TEST_F(Stealth, AHushEndsWithTheKillOrByItself) {
 }
 
 TEST_F(Stealth, AnArrowFliesThroughWhoDodgesItAtTheLastMoment) {
-  Learn("Mastery-Rogue-PerfectDodge");  // 0.2 s before
+  Learn("Mastery-Rogue-PerfectDodge");  // for a dodge less than 0.2 s before the hit
   AI& archer = Satyr({6, 0, 0}, -Vec3::Right);
   Ref<AI> reported;
   Hero().Find<PlayerPerfectDodge>()->Dodged.Add(&Hero(), [&](AI& shooter) { reported = &shooter; });

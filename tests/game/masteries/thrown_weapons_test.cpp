@@ -68,7 +68,7 @@ TEST_F(Throws, MovesOfALearnedSkillAreAtHandWithTheWeaponsThatItNeeds) {
   }
 }
 
-// Each would take effect, and be paid for, once he can move again.
+// Otherwise each skill would take effect, and use up its cost, once the hero can move again.
 TEST_F(Throws, WhoIsHeldInStoneOrStunUsesNoSkill) {
   const struct {
     std::string_view Node, Weapon;
@@ -240,7 +240,7 @@ TEST_F(Throws, TheLastBlowOfAShieldStrikesLikeAHeavyOne) {
   Hero().Attacker().AttackPlayed.Add(
       &Hero(), [&](PlayerAttackStart& start) { tags += start.ExtraTags == AnimationTags::Tag::None ? "-" : "H"; });
   for (int i = 0; i < 6; ++i) {
-    if (i == 4) Wear("Item-Xiphos");  // from now on the shield strikes only when it is asked to
+    if (i == 4) Wear("Item-Xiphos");  // with a sword, the shield only strikes if the left hand is asked to
     Hero().Attacker().Attack(WeaponData::AttackType::Light, {}, false, WeaponData::Hand::Left);
     Step(0.6);
   }

@@ -35,7 +35,7 @@ class WarfareMoves : public FightTest {
     ASSERT_TRUE(StepUntil([] { return Hero().Equipment().IsDual(); }, 5));
     Step(0.5);
   }
-  // What a press that lasts so long does to who stands before him.
+  // Returns the damage to a dummy in front of the hero if the heavy attack is held this long.
   int HeavyFor(double seconds) {
     Health& dummy = Dummy({0, 0, 1.6f});
     Hold(HeavyAttack);
@@ -63,7 +63,7 @@ class WarfareMoves : public FightTest {
   Ptr<PlayerAttackStart> _last;
 };
 
-// A move whose state lacks an event does nothing, and says nothing.
+// A move does nothing if its animation state lacks the event that it awaits.
 TEST_F(WarfareMoves, EveryStateHasTheEventsThatItsMoveAwaits) {
   const auto animator = Load<AnimatorController>("Hero-Animator");
   auto expect = [&](Name state, std::initializer_list<std::string_view> events) {
@@ -126,7 +126,7 @@ TEST_F(WarfareMoves, AHeavyBlowGrowsWithTheTimeForWhichItIsHeld) {
 TEST_F(WarfareMoves, AStrikeThatThrowsHimEndsTheChargeAndWalkingDoesnt) {
   Wear("Item-Xiphos");
   Learn("Mastery-Warfare-ChargedSwing");
-  Hero().Mover().AllowMovementBlend();  // left from whatever he did before
+  Hero().Mover().AllowMovementBlend();  // as if left over from an earlier move
   Hold(HeavyAttack);
   Step(1);
   Push({1, 0});
@@ -146,7 +146,7 @@ TEST_F(WarfareMoves, AfterAParryWhoCantBeExecutedIsStruckHarderOnce) {
   Learn("Mastery-Warfare-DeadlyRiposte", 3);
   const Ref<AI> satyr = Spawn("Enemy-Satyr", {0, 0, 1.6f}, Quat::Look(-Vec3::Forward)).Find<AI>();
   satyr->AttackBlocker.Activate();
-  satyr->IsSummoned = true;  // such a one never is
+  satyr->IsSummoned = true;  // summoned enemies are never executed
   int countered = 0;
   satyr->Health()->DamageTaken.Add(
       &Hero(), [&](const DamageTakenEventArgs& hit) { countered += hit.CustomData().Has<CounterStrikeHitTag>(); });
@@ -176,7 +176,7 @@ TEST_F(WarfareMoves, TwoBladesStrikeTogetherAndInTurn) {
   StepUntilFree();
   Step(0.3);
   Tap(HeavyAttack);
-  Step(0.1);  // a tap is one only once he has let go
+  Step(0.1);  // a press counts as a tap only after its release
   StepUntilFree();
   EXPECT_EQ(played, (std::vector<std::string_view>{"warfare_blades_heavy_01", "warfare_blades_heavy_02",
                                                    "warfare_blades_heavy_03", "warfare_blades_heavy_01",
@@ -193,7 +193,7 @@ TEST_F(WarfareMoves, TwoBladesStrikeTogetherAndInTurn) {
 TEST_F(WarfareMoves, ALeapStopsAtADropAndLeavesHisStepFree) {
   Wear("Item-Xiphos");
   Slot("Mastery-Warfare-LeapStrike");
-  Box({0, 4.5f, 0}, {6, 1, 6});  // a roof at 5 m that ends 3 m before him
+  Box({0, 4.5f, 0}, {6, 1, 6});  // a roof at 5 m that ends 3 m in front of the hero
   Hero().Mover().Warp({0, 5, 0});
   Step(0.3);
   PressSkill();
@@ -251,7 +251,7 @@ TEST_F(WarfareMoves, TheWarWindStrikesAllAroundAndThrowsThemBack) {
     EXPECT_EQ(Skill_WarWind::StrikingHands(hands), striking) << hands.ToString();
 }
 
-// Whatever cuts a move short, he has his legs, his pace and his weapons back.
+// Whatever cuts a move short, the hero can then walk at his usual speed and use his weapons.
 TEST_F(WarfareMoves, NothingIsLeftOfOneThatIsCutShort) {
   Wear("Item-Xiphos");
   Learn("Mastery-Warfare-ChargedSwing");

@@ -34,7 +34,7 @@ class Wounds : public FightTest {
 
 TEST_F(Wounds, FiveCutsOpenOne) {
   Cut();
-  EXPECT_EQ(Bleed->FillOf(*Victim), 0);  // it isn't learned yet
+  EXPECT_EQ(Bleed->FillOf(*Victim), 0);  // the skill isn't learned yet
   Learn("Mastery-Rogue-Bleed", 3);
   int opened = 0;
   Bleed->WoundOpened.Add(&Hero(), [&](AI&) { ++opened; });
@@ -84,13 +84,13 @@ TEST_F(Wounds, ItemsMakeOtherWeaponsCut) {
   EXPECT_NEAR(Bleed->FillOf(*Victim), 0.5f, 1e-3);
   const int before = Victim->Health()->Value();
   Step(1);
-  EXPECT_EQ(Victim->Health()->Value(), before);  // nobody vouches for the level
+  EXPECT_EQ(Victim->Health()->Value(), before);  // without a level from the mastery or an item, the wound does no harm
 
   Bleed->ItemCutLevels[&Hero()] = {&Hero(), [](MeleeWeapon&) { return 2; }};
   Step(1);
   EXPECT_LT(Victim->Health()->Value(), before);
 
-  // Once that one has gone, a lesser one counts.
+  // Without that source of a level, a weaker one counts.
   Bleed->ItemCutLevels.Remove(&Hero());
   Bleed->ItemCutLevels[Bleed] = {&Hero(), [](MeleeWeapon&) { return 1; }};
   Bleed->Splash(*Victim, 10, Bleed, 1);
@@ -111,7 +111,7 @@ TEST_F(Wounds, ACutOutOfADodgeLames) {
   Step(2);
   Cut({HamstringHitTag{}});
   Step(2);
-  EXPECT_TRUE(speedFactor());  // that one has lengthened it
+  EXPECT_TRUE(speedFactor());  // the second cut has prolonged the limp
   Step(1);
   EXPECT_FALSE(speedFactor());
   EXPECT_FALSE(hamstring->IsLimping(*Victim));
@@ -138,6 +138,6 @@ TEST(BleedStream, FindsTheBoneThatWasCut) {
   const Ref<Transform> bones[] = {hip, knee, foot};
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.8f, 0}), hip);
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.3f, 0}), knee);
-  EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.5f, 0}), knee);  // the deeper of two
+  EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.5f, 0}), knee);  // the deeper of the nearest bones
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, {}, {}), nullptr);
 }

@@ -1,4 +1,5 @@
-// The kit of the bull: what lies on the ground feeds the hero, walls are weapons, and his axe can't be stopped.
+// The kit of the bull: the hero gains stamina when he knocks an enemy down, and health when he kills one that lies.
+// Walls are weapons, and hits don't stop a heavy swing of the axe.
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -29,13 +30,13 @@ TEST_F(BullKit, WhoeverHeThrowsDownGivesBreathAndWhoeverDiesThereHeals) {
   health.SetMaxValue(1000);
   stamina.SetMaxValue(1000);
   auto gained = [](HealthBase& pool, auto deed) {
-    HeroSave().Progress.Player.Level.Experience = ExperienceLevel::HeroCurve.First;  // a new level would heal him
+    HeroSave().Progress.Player.Level.Experience = ExperienceLevel::HeroCurve.First;  // a new level would heal the hero
     pool.SetValue(100);
     deed();
     return pool.Value() - 100;
   };
   AI &lying = Sturdy({0, 0, 3}), &thrownByAnother = Sturdy({3, 0, 3}), &standing = Sturdy({-3, 0, 3});
-  // What comes back by itself comes in whole points, which may be one more or less.
+  // Regeneration comes in whole points, so it may differ by one.
   const int regenerated = gained(stamina, [&] { KnockDown(thrownByAnother, standing.Object()); }) - 1;
   EXPECT_GE(gained(stamina, [&] { KnockDown(lying, Hero().Object()); }), regenerated + stamina.MaxValue() / 10);
   EXPECT_EQ(gained(health, [&] { Hit(standing, 5000, Hero().Object()); }), 0);

@@ -1,4 +1,4 @@
-// What powers draw and throw, on the real ground and real enemies.
+// The effects that powers show, and enemies that powers hold on the ground.
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/line_renderer.hpp"
@@ -32,7 +32,7 @@ struct PowerEffectsTest : EnemyTest {
 }  // namespace
 
 TEST_F(PowerEffectsTest, APoolPlaysItsCopiesAgain) {
-  EffectPool pool(Load<Template>("vfx-hit-sparks"));  // which would destroy itself
+  EffectPool pool(Load<Template>("vfx-hit-sparks"));  // without a pool the effect would destroy itself
   const Ref<SceneObject> first = Play(pool, 2), second = Play(pool, 0.1);
   Step(0.2);
   pool.Tick();
@@ -191,7 +191,7 @@ TEST_F(PowerEffectsTest, WallsAreFoundBehindSlopesAndAboveSteps) {
   EXPECT_FALSE(WallDetection::HasGroundAlong(&satyr, -Vec3::Forward, 3, Ground(), 0.4f)) << "the step is too high";
   EXPECT_EQ(WallDetection::HasGroundAlong(&satyr, -Vec3::Forward, 2.5f, Ground(), 0.6f), 0.5f);
 
-  Block({0, 0, 5.9f}, {6, 0.8f, 0.8f}).Tf().SetRotation(Quat::Euler(45, 0, 0));  // a ramp before it
+  Block({0, 0, 5.9f}, {6, 0.8f, 0.8f}).Tf().SetRotation(Quat::Euler(45, 0, 0));  // a ramp in front of it
   ASSERT_TRUE(find());
   EXPECT_NEAR(find()->Point.Z, 6.5f, 0.01f);
 }

@@ -7,7 +7,7 @@ namespace {
 using namespace EnemyReactions;
 
 struct EnemyReactionsTest : EnemyTest {
-  static std::string_view After(AI& enemy) {  // what it plays a moment later
+  static std::string_view After(AI& enemy) {  // what the enemy plays a moment later
     Step(3 * Frame);
     return Shows(enemy);
   }

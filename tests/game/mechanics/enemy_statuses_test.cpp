@@ -32,7 +32,7 @@ struct EnemyStatusesTest : EnemyTest {
            !enemy.MovementDeactivator.IsActive() && !enemy.TargetFinder()->Blindness.IsActive();
   }
 
-  Ref<AI> Victim;  // of the frenzied
+  Ref<AI> Victim;  // the one that frenzied enemies attack
 };
 
 struct StatusKind {
@@ -192,7 +192,7 @@ TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;
     if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>() || kind->Get<HydraAi>())
-      continue;  // that hides in its lagoon
+      continue;  // the hydra hides in its lagoon
     SCOPED_TRACE(kind->Address());
     ++kinds;
     Hero().Tf().SetPosition({});

@@ -1,4 +1,4 @@
-// Feathers find room in enemies and no more than that, and the blades of the flock strike whoever stands around.
+// The flock's pair of blades: the feathers that stick in enemies, and blows that strike several of them.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/mechanics/powers/flock/flock_feather.hpp"
@@ -23,7 +23,7 @@ class Flock : public PowerTest {
     Tap(attack);
     ASSERT_TRUE(StepUntil([] { return !Playing().starts_with("Movement"); }, 1));
   }
-  // A hit of that hand's blade in the attack that plays, as its edge would land it.
+  // Hits the enemy with that hand's blade, as its edge would in the attack that plays.
   static void Strike(PlayerEquipmentSlot& hand, AI& enemy, int damage = 100) {
     const auto blade = hand.Instance().As<MeleeWeapon>();
     enemy.Health()->TakeDamage(damage, {&blade->Object(), &Hero().Object()},

@@ -1,4 +1,5 @@
-// The freedman's chains hang from the hero and lash whom he rolls past; his tools free him and hook legs.
+// The freedman's chains hang from the hero and lash the enemies that he rolls past. Killing the last enemy around him
+// heals the hero.
 #include "game/mechanics/powers/freedman/freedman_chains.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "tests/game/mechanics/power_test.hpp"

@@ -1,4 +1,4 @@
-// The legionary's pair and its eagle.
+// The gladius and the pugio, worn together: a hit with them calls an eagle, and the hero is stronger in its circle.
 #include "game/mechanics/powers/gladius/falling_standard.hpp"
 #include "game/player/stats/player_stats.hpp"
 #include "tests/game/mechanics/power_test.hpp"

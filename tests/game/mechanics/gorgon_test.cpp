@@ -1,4 +1,5 @@
-// The gorgon's pair: who looks at the hero turns to stone, and statues break into others.
+// The gorgon's pair of weapons: a heavy blow turns an enemy that looks at the hero to stone, and a statue that breaks
+// hurts others.
 #include "game/mechanics/statuses/enemy_petrification.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 #include "tests/game/mechanics/power_test.hpp"

@@ -1,4 +1,4 @@
-// Powers that meet in one fight: in whatever order they were put on, and whatever they call it.
+// Powers that meet in one fight: the order in which they were put on changes nothing, and they agree on what is a hit.
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/mechanics/enemies/fight_memory.hpp"
 #include "game/mechanics/hero_fire.hpp"
@@ -11,7 +11,7 @@
 namespace {
 class HandlerOrder : public PowerTest {
  protected:
-  static void PutOn(std::string_view what) {  // a weapon or a whole set; or a power alone
+  static void PutOn(std::string_view what) {  // an item, a whole set, or a power alone
     if (what.starts_with("Set-"))
       for (const auto& piece : Load<EquipmentSetData>(what)->RequiredEquipment()) {
         if (As<WeaponData>(piece.Get()) && RightHand().Data())
@@ -25,7 +25,7 @@ class HandlerOrder : public PowerTest {
       Mechanics().Register(*Load<UniqueMechanic>(what));
   }
 
-  // The damages that are left, which must be the same in both orders, and once a save has put on what can be worn.
+  // Returns the damages of `fight`. They must be the same in both orders and, for gear that is saved, after a load.
   std::vector<int> Play(std::array<std::string_view, 2> gear, FunctionRef<std::vector<int>()> fight) {
     std::vector<int> left[2];
     for (const size_t first : {0u, 1u}) {
@@ -50,7 +50,7 @@ class HandlerOrder : public PowerTest {
     Hero().Stats().DamageTakenValidation.Raise(hit);
     return hit.ModifiedDamage;
   }
-  static int Dealt(int damage, AI& to) {  // by a swing of its own
+  static int Dealt(int damage, AI& to) {  // each call is a swing of its own
     Step(0.1);
     DamageValidationEventArgs hit;
     hit.Sender = to.Health();

@@ -1,4 +1,4 @@
-// Where powers take hold of the hero: each place does what its name says, for as long as the power is there.
+// The hooks through which powers change the hero: each does what its name says, for as long as the power is there.
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/mechanics/mechanic_traits.hpp"
@@ -9,7 +9,7 @@
 #include "tests/game/mechanics/power_test.hpp"
 
 namespace {
-// Has every trait that the stats look for.
+// A power with every trait that the stats look for.
 struct Gifted : PairWeaponMechanic,
                 IRawDamageIncrease,
                 IAddedDamage,

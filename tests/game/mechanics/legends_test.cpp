@@ -177,7 +177,7 @@ TEST_F(Legends, ThePantherStrikesFromTheSideAndFromBehind) {
   Wear("Item-PantherDagger");
   AI& enemy = Sturdy({0, 0, 2});
   struct Case {
-    float Degrees;  // from the way that he faces
+    float Degrees;  // between where the enemy looks and the hero
     int Damage;
   };
   for (const auto& [degrees, damage] :

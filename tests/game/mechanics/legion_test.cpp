@@ -18,11 +18,11 @@ class Legion : public PowerTest {
     Toughen();
   }
   static void Toughen() {
-    Step(0.2);  // his stats follow what he wears
+    Step(0.2);  // until the hero's stats fit his gear
     Hero().Health()->SetMaxValue(10000);
     Hero().Health()->Restore();
   }
-  int Strike(int damage, Tags tags = {}) {  // what the hero loses; fire passes his armour
+  int Strike(int damage, Tags tags = {}) {  // what the hero loses; armour doesn't stop fire
     const int before = Hero().Health()->Value();
     tags.Add(DamageType::Fire);
     Hero().Health()->TakeDamage(damage, {_foe, _foe}, std::move(tags));

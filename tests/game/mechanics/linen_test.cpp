@@ -1,4 +1,4 @@
-// What armour of linen and scales does about blows.
+// What armour of linen and scales does against blows.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
@@ -17,7 +17,7 @@ class LinenArmour : public PowerTest {
     _foe = &Create("foe");
     _foe->Tf().SetPosition({0, 0, 2});
   }
-  // What is left of a blow before armour and resists.
+  // Returns the damage that powers leave of a blow, before armour and resists.
   int Taken(int damage, Tags tags = {DamageType::Slash}, Ref<SceneObject> by = nullptr) {
     DamageValidationEventArgs hit;
     hit.ModifiedDamage = damage;
@@ -29,7 +29,7 @@ class LinenArmour : public PowerTest {
   void Strike(Tags tags = {DamageType::Strike}, int damage = 5) {
     Hero().Health()->TakeDamage(damage, {_foe, _foe}, std::move(tags));
   }
-  // What a dodge costs him, without what he regains meanwhile.
+  // Returns the stamina that a dodge costs the hero, without what regenerates meanwhile.
   int Dodged() {
     Stamina& breath = Hero().Stamina();
     breath.Restore();
@@ -120,7 +120,7 @@ TEST_F(LinenArmour, WhoWasHitSlipsAwayOnceForNothing) {
   Strike();
   EXPECT_EQ(roll.Count(), 1);
   for (ADot* element : {&Hero().Implementation(IWet{}), &Hero().Implementation(IFreezable{})}) {
-    static_cast<ElementalDotBase*>(element)->ElementalHpBase()->SetValue(0);  // else it would have to build up first
+    static_cast<ElementalDotBase*>(element)->ElementalHpBase()->SetValue(0);  // so that the status starts at once
     element->TryStart(0, 1, 1);
   }
   Step(2 * Frame);

@@ -66,7 +66,7 @@ TEST_F(MurmilloKit, SpendsLessBreath) {
   EXPECT_FLOAT_EQ(price(StaminaAction::Attack, "Item-BronzeMace"), 100);
 }
 
-// A weak one pays whichever finisher takes him, and who isn't weak pays for none.
+// Any finisher heals the hero if its victim had little health left, but not if the victim was unhurt.
 TEST_F(MurmilloKit, TheCrowdPaysForEachFinisher) {
   Load<MasterySkillData>("Mastery-Rogue-Backstab")->StoreMasterySkill().Level = 1;
   Wear("Item-MurmilloSword");
@@ -93,7 +93,7 @@ TEST_F(MurmilloKit, RetortSharpensTheAnswerToAParryToo) {
   Wear("Item-MurmilloSword");
   auto start = Start({.Kind = PlayerAttackKind::Heavy});
   EXPECT_EQ(start->DamageScale, 1);
-  start->HitData.Add(CounterStrikeHitTag{});  // as the riposte that decides after that
+  start->HitData.Add(CounterStrikeHitTag{});  // as the riposte does, after the start was made
   Hero().Attacker().AttackPlayed.Raise(*start);
   EXPECT_EQ(start->DamageScale, 1.5f);
   start = Start({.Kind = PlayerAttackKind::Counter, .IsCounterAttack = true});

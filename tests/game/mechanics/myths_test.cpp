@@ -141,7 +141,7 @@ TEST_F(Myths, TheStormGiantsBoltPrefersArchersAndElseFallsOnTheStruck) {
   AI& struck = Sturdy("Enemy-Satyr", {0, 0, 1.5f});
   AI& near = Sturdy("Enemy-Satyr", {-3, 0, 3});
   AI& archer = Sturdy("Enemy-SatyrArcher", {3, 0, 5});
-  auto boltOn = [&](const AI& enemy) {  // what it takes beside the blow
+  auto boltOn = [&](const AI& enemy) {  // the damage that the enemy takes in addition to the blow
     std::vector<int> hits;
     enemy.Health()->DamageTaken.Add(&Hero(), [&](const DamageTakenEventArgs& hit) { hits.push_back(int(hit.Damage)); });
     Swing(HeavyAttack);

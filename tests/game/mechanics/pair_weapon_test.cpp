@@ -46,7 +46,7 @@ class HarvestTracker : public PairWeaponTrackerOf<UM_Harvest> {
   std::unique_ptr<HitDamageLog> _log;
 };
 
-// The first blow against somebody who is well hurts twice as much.
+// Doubles the damage to an enemy with full health.
 struct Greeting : PairWeaponDamageBonus {
   float DamageScale() const override { return 2; }
   bool Applies(PairWeaponTracker&, AI& enemy) const override { return enemy.Health()->CurrentPercent() == 1; }
@@ -61,7 +61,7 @@ struct Crowd : PairWeaponStateDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-// Says when the other blade has taken its victim away.
+// Records the double strikes in which the other blade has killed the victim.
 struct Reaper : UM_Harvest {
   struct ReapTracker : PairWeaponTrackerOf<Reaper> {
     void Begin() override {
@@ -72,7 +72,7 @@ struct Reaper : UM_Harvest {
   static inline std::vector<DoubleStrikeFallback> Told;
 };
 
-// Has an effect at hand before it needs it.
+// Preloads an effect.
 struct Flare : UM_Harvest {
   struct FlareTracker : PairWeaponTrackerOf<Flare> {
     void Begin() override {
@@ -263,7 +263,7 @@ TEST_F(PowerOfAWeapon, MarksTheEnemiesForWhomItHolds) {
   EXPECT_FALSE(Mechanics().Counters.Find("greeting-mark"));
 }
 
-// The moments of a strike with two blades, as the attacker tells of them.
+// The test raises the events of a strike with two blades, as the attacker does.
 TEST_F(PowerOfAWeapon, CountsADoubleStrikeWhoseVictimTheOtherBladeTook) {
   Reaper::Told.clear();
   const auto reaper = Wield<Reaper>();

@@ -1,4 +1,4 @@
-// All pairs of weapons on the real hero: whose powers are on, and that nothing of them stays behind.
+// Equips the real hero with every pair of weapons: checks whose powers are on, and that nothing remains afterwards.
 #include "engine/scene/scene.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
@@ -19,7 +19,7 @@ struct Pair {
 
 class EachPair : public PowerTest {
  protected:
-  // Sets of two blades. Their weapons are in his bag.
+  // Returns all sets of two weapons without a shield, and puts these weapons into the hero's bag.
   static std::vector<Pair> All() {
     std::vector<Pair> pairs;
     for (const Ptr<EquipmentSetData>& set : Facade::EquipmentSets) {
@@ -36,7 +36,7 @@ class EachPair : public PowerTest {
       }
       AddPowers(pair, set->Mechanics());
     }
-    Step();  // he puts the first one on by himself
+    Step();  // the hero puts on the first weapon automatically
     return pairs;
   }
   static void Hold(Ptr<IInventoryItem> right, Ptr<IInventoryItem> left) {
@@ -98,7 +98,7 @@ TEST_F(EachPair, GiveWhatTheHandsHoldAndTogetherTheirSetsPowersToo) {
   }
 }
 
-// He fights a crowd with each, and puts it away in the midst of everything that it has begun.
+// The hero fights a crowd with each pair, and takes it off while its powers are still at work.
 TEST_F(EachPair, LeaveNothingBehind) {
   const std::vector<Pair> pairs = All();
   Hero().Health()->SetImmortal(true);

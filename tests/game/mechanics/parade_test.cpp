@@ -14,7 +14,7 @@ class Parade : public PowerTest {
   void Carry(std::string_view power) {
     _power = Load<UniqueMechanic>(power);
     Mechanics().Register(*_power);
-    Step(0.2);  // his stats follow
+    Step(0.2);  // until the hero's stats have changed
     Hero().Health()->SetMaxValue(10000);
     Hero().Health()->Restore();
   }

@@ -48,7 +48,7 @@ struct PerfectBlockTest : FightTest {
     Hold(Block);
     Step(2 * Frame);
   }
-  int Struck(Tags tags = {}, Ref<SceneObject> damager = nullptr) {  // what he loses
+  int Struck(Tags tags = {}, Ref<SceneObject> damager = nullptr) {  // what the hero loses
     Hero().Health()->Restore();
     tags.Add(DamageType::Fire);
     Hero().Health()->TakeDamage(Damage, {damager ? damager : Foe, Foe}, tags);
@@ -61,7 +61,7 @@ struct PerfectBlockTest : FightTest {
     projectile.Velocity = -Foe->Tf().Position();
     return Struck({HitInfo{}}, &arrow);
   }
-  bool StopsNet() {  // a shot that doesn't hurt
+  bool StopsNet() {  // a net is a shot that doesn't hurt
     auto& net = Scenes::Active().Create("net", nullptr, false).Add<Projectile>();
     net.Velocity = -Foe->Tf().Position();
     return Hero().Find<PlayerBlocker>()->TryDeflectProjectileWithoutDamage(net, {});

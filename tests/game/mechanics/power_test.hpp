@@ -1,4 +1,4 @@
-// A power on the real hero, by the weapon that carries it, and enemies to try it on.
+// The real hero, whose weapon has the power that is tested, and enemies to try it on.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
@@ -7,7 +7,7 @@
 
 class PowerTest : public EnemyTest {
  protected:
-  // In the hands of the hero, on such a weapon.
+  // Puts the power on the weapon, and the weapon into the hero's hand.
   void Wield(UniqueMechanic& mechanic, std::string_view item = "Item-Xiphos") {
     _weapon = Load<WeaponData>(item);
     Configure(*_weapon, R"({"uniqueMechanics": ["0"]})", {&mechanic});
@@ -36,14 +36,14 @@ class PowerTest : public EnemyTest {
     Tap(attack);
     EXPECT_TRUE(StepUntilFree());
   }
-  // A hit of the blade in his right hand, with no swing around it.
+  // Hits the enemy with the blade in the hero's right hand, without a swing.
   static int Strike(AI& enemy, int damage, Tags tags = {DamageType::Strike}) {
     SceneObject& blade = RightHand().Instance()->Object();
     return enemy.Health()->TakeDamage(damage, {&blade, &Hero().Object()}, std::move(tags))->ModifiedDamage;
   }
   static Ref<PairWeaponTracker> Power() { return Hero().Find<PairWeaponTracker>(); }
   static int Lost(const AI& enemy) { return enemy.Health()->MaxValue() - enemy.Health()->Value(); }
-  static int Lit() {  // of the first counter of the HUD; none gives -1
+  static int Lit() {  // the value of the HUD's first counter, or -1 if there is none
     for (const auto& [key, counter] : Mechanics().Counters.All()) return counter.Current;
     return -1;
   }

@@ -72,7 +72,7 @@ TEST_F(Relics, TheHolySigilWashesElementsAwayButNoPoison) {
   AI& enemy = Statue("Enemy-SatyrBrute", {0, 0, 1.8f});
   ADot &fire = Hero().Implementation(IFlammable{}), &poison = Hero().Implementation(IPoisonable{});
   auto suffer = [](ADot& status) {
-    static_cast<ElementalDotBase&>(status).ElementalHpBase()->SetValue(0);  // else it would have to build up first
+    static_cast<ElementalDotBase&>(status).ElementalHpBase()->SetValue(0);  // so that the status starts at once
     return status.TryStart(0, 0, 30);
   };
   auto answer = [&](bool isAfterDodge) {
@@ -293,7 +293,7 @@ TEST_F(Relics, TheOwlWatchesTheHerosBack) {
   EXPECT_GT(StrikeHeroWith(Arrow(Vec3::Forward * 10), enemy), 0) << "it rests";
   Step(8);
 
-  // A net flies from behind, though who threw it stands in front.
+  // A net flies from behind, though the enemy that threw it stands in front.
   enemy.Tf().SetPosition({0, 0, 5});
   Projectile& net = *Arrow(Vec3::Forward * 10).Find<Projectile>();
   net.SetOwner(&enemy.Object());

@@ -1,4 +1,4 @@
-// What the rings and heirlooms promise at the worst moment.
+// The powers of two rings, Styx and Sun, and of an heirloom, Meleager's ember.
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/ranged/weapon_bow.hpp"
 #include "tests/game/mechanics/power_test.hpp"
@@ -59,7 +59,7 @@ TEST_F(Rings, PulseNeverTakesTheLastOfHisHealth) {
     Hero().Stamina().TakeDamage(1);
     EXPECT_EQ(Hero().Health()->Value(), left) << health << " of " << max;
   }
-  Wear("Item-RingGlassSun");  // it makes all that he takes heavier
+  Wear("Item-RingGlassSun");  // this ring increases all damage to the hero
   Wear("Item-RingStyx");
   Step(0.5);
   SetHealth(21, 1000);

@@ -40,7 +40,7 @@ TEST_F(Scorpion, AFifthHitLetsTheStingsOut) {
   Hero().Health()->SetMaxValue(5000);
   Hero().Health()->Restore();
   AI &near = Tough({0, 0, 2}), &far = Tough({0, 0, 4.5f});
-  SceneObject& archer = Create("archer");  // out of sight
+  SceneObject& archer = Create("archer");  // has no collider, so the spears don't find it
   Step(0.5);
   ASSERT_EQ(Lit(), 0);
 

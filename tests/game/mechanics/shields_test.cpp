@@ -45,7 +45,7 @@ class PowersOfShields : public PowerTest {
     return counter && counter->IsHighlighted;
   }
 
-  // That comes at the hero's shield, and is there now.
+  // A shot that has just reached the hero's shield.
   static Projectile& Shot(Ref<SceneObject> archer, std::vector<DamagePair> damage, Ref<Weapon> bow = nullptr) {
     auto& arrow = *Spawn("Projectile-Arrow", {0, 1.2f, 0.6f}).Find<Projectile>();
     arrow.SetOwner(archer);
@@ -54,7 +54,7 @@ class PowersOfShields : public PowerTest {
     arrow.Velocity = {0, 0, -4};
     return arrow;
   }
-  // What flies back, if anything does.
+  // The projectile that flies back, or null.
   static Ref<Projectile> SentBack(Projectile& arrow) {
     const Ref<WeaponData> shield = Hero().Equipment().LeftArm().HeldWeaponData();
     const HitInfo hit{.Point = arrow.Tf().Position(), .Normal = Vec3::Forward};
@@ -135,7 +135,7 @@ TEST_F(PowersOfShields, DeflectionReturnsAtLeastTheHerosOwnDamage) {
                                        {DamageType::Fire, RoundToInt(2 * average / 6 - 2)}};
   EXPECT_EQ(weak->Damage, raised);
 
-  // A strong one keeps its own damage. Its fire is the hero's by now, and outlives the bow.
+  // A strong shot keeps its own damage. Its fire belongs to the hero now, and outlives the bow.
   fire.SingleDamage = 100;
   const Ref<Projectile> strong = SentBack(Shot(&archer.Object(), {{DamageType::Pierce, 4}}, bow));
   ASSERT_TRUE(strong);

@@ -1,4 +1,4 @@
-// The swords of Sleep and Death: who is saved, whose torch goes out, and whom Death strikes first.
+// The swords of Sleep and Death: which deaths Sleep holds back, when a torch goes out, and whom Death strikes.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/masteries/moves/defence/player_parry.hpp"
 #include "game/player/attack/player_attacker.hpp"

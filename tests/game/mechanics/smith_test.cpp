@@ -1,4 +1,4 @@
-// The smith's hammers: sparks for the neighbours, walls for anvils, and spite for the tired.
+// The smith's hammers: sparks hit enemies beside the victim, walls serve as anvils, and a tired hero strikes harder.
 #include "game/combat/health/stamina.hpp"
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/player/attack/player_attacker.hpp"

@@ -197,7 +197,7 @@ TEST_F(PairsOfSwords, TheDewComesOnceFromEachHelplessness) {
   Hero().Health()->SetMaxValue(1000);
   auto healedByABlow = [&] {
     Hunt(satyr);
-    Step(5.1);  // each enemy rests so long
+    Step(5.1);  // longer than the power's cooldown for each enemy
     Hero().Health()->SetValue(500);
     Swing(LightAttack);
     return Hero().Health()->Value() - 500;

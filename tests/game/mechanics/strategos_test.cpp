@@ -1,4 +1,4 @@
-// The powers of the strategos: whom the phalanx answers and how it leaves, what a crowd is worth, and the fourth hit.
+// The powers of the strategos: when hoplites come and leave, how a crowd weakens blows, and what each fourth hit does.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/mechanics/allies/summoned_ally.hpp"
 #include "game/player/stats/player_stats.hpp"

@@ -25,7 +25,7 @@ class WeaponPairs : public PowerTest {
     enemy.TargetFinder()->SetTarget(&Hero().Object());
     return enemy;
   }
-  static int Strike(AI& enemy, int damage, Tags tags = {DamageType::Dark}) {  // with the right blade
+  static int Strike(AI& enemy, int damage, Tags tags = {DamageType::Dark}) {  // with the blade in the right hand
     SceneObject& blade = RightHand().Instance()->Object();
     return enemy.Health()->TakeDamage(damage, {&blade, &Hero().Object()}, std::move(tags))->ModifiedDamage;
   }
@@ -203,7 +203,7 @@ TEST_F(WeaponPairs, BloodSplashesFromWoundToWoundAndNeverBack) {
 TEST_F(WeaponPairs, TheSparrowDrinksFromWhoBleedsAndFromTheGreat) {
   Wear("Item-SparrowsBeak");
   Wear("Item-HawksBeak");
-  Hero().Equipment().RightArm().Equip(nullptr);  // only the sparrow strikes
+  Hero().Equipment().RightArm().Equip(nullptr);  // breaks up the set, which is complete again below
   Step();
   Wear("Item-HawksBeak");
   Stamina& stamina = Hero().Stamina();

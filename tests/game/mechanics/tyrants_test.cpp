@@ -1,4 +1,5 @@
-// The pairs of the tyrant slayers, of the herald and of Heracles, where a scenario can't measure them.
+// Tests the powers of three pairs of weapons (the tyrant slayers', the herald's and Heracles'), as far as scenarios
+// can't measure them.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"
@@ -25,7 +26,7 @@ class Tyrants : public PowerTest {
     enemy.Health()->Restore();
     return enemy;
   }
-  // A hit of that hand's blade, as its edge would land it.
+  // Hits the enemy with that hand's blade, as its edge would.
   static void Land(PlayerEquipmentSlot& hand, AI& enemy, int damage) {
     const auto blade = hand.Instance().As<MeleeWeapon>();
     enemy.Health()->TakeDamage(damage, {&blade->Object(), &Hero().Object()},
@@ -37,7 +38,7 @@ class Tyrants : public PowerTest {
     Hero().Attacker().OnHit.Raise(hit);
   }
   static Task<> LandBoth(AI& enemy, int right, int left) {
-    co_await Wait::NextFrame(&Hero());  // shares are counted by frames
+    co_await Wait::NextFrame(&Hero());  // a share counts all blows of one frame
     Land(RightHand(), enemy, right);
     if (left > 0) Land(Hero().Equipment().LeftArm(), enemy, left);
   }

@@ -1,4 +1,4 @@
-// Every weapon of the game that has a power, in the hands of the real hero.
+// All weapons, armour, jewelry and equipment sets that have powers, worn by the real hero.
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 #include "game/player/attack/player_attacker.hpp"
@@ -12,7 +12,8 @@
 namespace {
 class UniqueWeapons : public PowerTest {
  protected:
-  // What powers enter by a key of their own, and have to take back. Handlers end with them by themselves.
+  // Returns how many values there are in some of the hero's tables that powers write to. No value may outlast its
+  // power; event handlers are removed automatically.
   static std::vector<int> EnteredValues() {
     PlayerStats& stats = Hero().Stats();
     int prices = 0, wards = 0;
@@ -36,7 +37,7 @@ class UniqueWeapons : public PowerTest {
     for (int stat = 1; stat < HeroStatCount; ++stat) values.push_back(Hero().Stats().HeroStatValue(HeroStat(stat)));
     return values;
   }
-  // They begin in the order of what is worn, which is another one for a hero who has just come.
+  // A set, since powers begin in the order in which gear is put on, and loading a save changes this order.
   static std::set<std::string_view> AtWork() {
     std::set<std::string_view> names;
     for (const auto& mechanic : Mechanics().All()) names.insert(mechanic->AssetName());
@@ -45,7 +46,7 @@ class UniqueWeapons : public PowerTest {
   static Ref<MechanicTracker> AnyTracker(const UniqueMechanic& mechanic) {
     return MechanicTracker::FindRunning<MechanicTracker>(Hero().Object(), &mechanic);
   }
-  // The second weapon of a pair goes into the other hand.
+  // Puts the piece on. The second weapon of a pair goes into the other hand.
   static void WearBeside(const EquipmentData& piece) {
     const auto weapon = As<const WeaponData>(&piece);
     PlayerEquipment& worn = Hero().Equipment();

@@ -51,7 +51,7 @@ TEST_F(Vanquisher, EachCarrierOfTirelessGivesBreathBack) {
   Stamina& stamina = Hero().Stamina();
   auto gained = [&] {
     stamina.SetValue(1);
-    Hero().Attacker().EnemyKilled.Raise({nullptr, {}});  // a real kill may also raise his level, which fills the pool
+    Hero().Attacker().EnemyKilled.Raise({nullptr, {}});  // a real kill may raise the hero's level and so fill the pool
     return stamina.Value() - 1;
   };
   Complete("Vanquisher-Tireless");

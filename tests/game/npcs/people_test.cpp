@@ -17,14 +17,14 @@ class People : public WithItems<HeroTest> {
   static DialogueOverlay& Box() { return *Facade::DialogueOverlay; }
 };
 
-// What he says, and whether he still gesticulates, is asked of his parts.
+// Lets the tests see what the NPC says, and whether it still gesticulates.
 struct Talker : StoryNpc {
   Talker() : StoryNpc({.Name = "Kallia", .Role = "Oracle"}) {}
   TalkList& NextList() override { return Lines; }
   void LineEnded(TalkList&, LineEnd) override { ++Ended; }
   Conversation& Speech() { return _speech; }
   TalkList Lines{_speech, "Kallia-{0}", 3};
-  static inline int Ended = 0;  // is asked when he has gone
+  static inline int Ended = 0;  // static, since it is read after the NPC is destroyed
 };
 REGISTER_TYPE(Talker);
 }  // namespace

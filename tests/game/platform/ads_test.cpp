@@ -1,4 +1,5 @@
-// Whatever an ads network does: a reward only for an ad that was watched, and the game runs on afterwards.
+// Whatever an ads network does, only a watched ad brings a reward, and the game runs on afterwards. Without a network,
+// the reward comes without an ad.
 #include <gmock/gmock.h>
 
 #include "game/platform/ads/dummy_ads.hpp"
@@ -57,7 +58,7 @@ TEST_F(RewardedAds, AreAskedForOnceAMinuteWhileThereAreNone) {
   Load({.Error = "no fill"});
   Step(59);
   EXPECT_EQ(Network->Loads.Count(), 0u);
-  ads.LoadAd().Detach();  // replaces the one to come
+  ads.LoadAd().Detach();  // replaces the load that was to come after a minute
   Step(2);
   EXPECT_EQ(Network->Loads.Count(), 1u);
   Load({.Error = "no fill"});

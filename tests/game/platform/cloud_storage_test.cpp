@@ -1,4 +1,4 @@
-// One slot's copy in the service: a foreign one is never written over unseen.
+// One slot's copy in the cloud: a copy from another device is never overwritten unseen.
 #include <gmock/gmock.h>
 
 #include "game/platform/cloud/dummy_cloud_storage.hpp"
@@ -84,7 +84,7 @@ TEST_F(CloudCopies, NothingIsWrittenAfterAConflictWhoseEndWasAnError) {
 TEST_F(CloudCopies, FailuresSayWhy) {
   using enum SavedGameStatus;
   const std::pair<std::deque<SavedGameStatus>, std::string> openings[] = {
-      {{InternalError}, ""},  // asked again
+      {{InternalError}, ""},  // the call is repeated
       {{InternalError, InternalError}, "InternalError"},
       {{TimeoutError}, "TimeoutError"},
       {{AuthenticationError}, "AuthenticationError"},

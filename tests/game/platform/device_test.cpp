@@ -1,4 +1,4 @@
-// Vibration, bars and the share sheet: what a device refuses never reaches the game.
+// Vibration, bars and the share sheet. Failures of the motor and of the bars never reach the game.
 #include "engine/core/application.hpp"
 #include "engine/platform/files.hpp"
 #include "engine/render/texture.hpp"

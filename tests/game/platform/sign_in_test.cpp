@@ -1,4 +1,4 @@
-// The sign-in never holds up the game, and takes an answer whenever it comes.
+// The game waits only a limited time for the sign-in, but a later answer still counts.
 #include "game/platform/cloud/google_play_services.hpp"
 #include "tests/logged.hpp"
 #include "tests/support/scripted_clients.hpp"

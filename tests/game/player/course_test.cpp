@@ -1,4 +1,4 @@
-// All that the hero does, in one go and by the gamepad alone.
+// What the hero does most, in one run and by gamepad: from running and fighting to dying and resting.
 #include "engine/tween/transform_tweens.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
@@ -19,7 +19,8 @@
 class Window_Defeat;
 
 namespace {
-// It runs north: up a slope and three steps to a height of 1.6 m, over a gap, and by a ferry down to a walled yard.
+// The course runs north: up a slope and three steps to a height of 1.6 m, over a gap, and by a ferry down to the
+// ground, where a wall ends it.
 struct HeroCourse : HeroTest {
   static constexpr float Top = 1.6f, GapBegins = 12, GapEnds = 13.6f, FerryAt = 19.5f, WallAt = 36;
 
@@ -76,7 +77,7 @@ struct HeroCourse : HeroTest {
     Step(1.5);
   }
 
-  // `attack` presses the buttons. He starts so far south of the foe, and says what the foe lost.
+  // `attack` presses the buttons. The hero starts at `distance` south of the foe. Returns what the foe lost.
   template <class F> int Fight(Health& foe, float distance, PlayerAttackKind kind, F attack) {
     Halt();
     CatchBreath();
@@ -148,8 +149,8 @@ TEST_F(HeroCourse, FromTheFirstStepToTheFountain) {
   strike(9999);
   ASSERT_TRUE(StepUntil([] { return bool(WindowManager::FindOpen(WindowOf<Window_Defeat>)); }));
   Step(1);
-  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closed, it would load the world
-  const Vec3 fountain{-5, 0, -5};  // the scene's reload, which brings him there, has tests of its own
+  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closing it normally would load the world
+  const Vec3 fountain{-5, 0, -5};  // other tests cover the reload that brings the hero there
   SpawnHero(fountain);
   Hero().RespawnOnFountain();
   Step(0.5);

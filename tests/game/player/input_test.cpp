@@ -72,7 +72,7 @@ TEST_F(HeroInput, AnOpenWindowTakesAllButTheWindowKeys) {
 
   Tap(PadControl::Start);
   ASSERT_TRUE(StepUntil([] { return WindowManager::ActiveWindows.IsEmpty(); }));
-  Step(1.1);  // until the menu's view has given way to his own
+  Step(1.1);  // until the camera is back from the menu's view
   EXPECT_GT(Hero().Mover().InputMoveDirection().Z, 0.99f);
 }
 
@@ -123,7 +123,7 @@ TEST_F(HeroInput, TargetsAreTheNearestUntilOneIsPickedAndEndWithTheirLives) {
   EXPECT_EQ(Finder().CurrentTarget().Get(), &right);
 
   Wear("Item-HuntingBow");
-  EXPECT_EQ(Finder().DetectedTargets().size(), 2u);  // the far one too
+  EXPECT_EQ(Finder().DetectedTargets().size(), 2u);  // a bow also finds the far target
 }
 
 TEST_F(HeroInput, OnePressWaitsForItsTurnAndOthersAreDropped) {

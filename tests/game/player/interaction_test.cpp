@@ -37,13 +37,13 @@ struct HeroInteraction : HeroTest {
 TEST_F(HeroInteraction, AThingIsNoticedMarkedUsedAndLeft) {
   Thing& thing = Put({0, 0, 3});
   EXPECT_EQ(Markers(), 1u);
-  Hands().Interact(&thing);  // out of reach
+  Hands().Interact(&thing);  // has no effect, since the thing is out of reach
   Push({0, 1});
   StepUntil([&] { return IsChosen(thing); });
   EXPECT_EQ(Markers(), 2u);
-  Hands().InteractSelected();  // in full stride
+  Hands().InteractSelected();  // has no effect while the hero runs
 
-  Hold(Interact);  // he stops while it is down, and acts when it is let go
+  Hold(Interact);  // the hero stops while the button is held, and uses the thing when it is released
   Step(0.25);
   EXPECT_EQ(thing.Story, "near ");
   Release(Interact);

@@ -70,7 +70,7 @@ TEST_F(HeroLife, InvulnerabilityAndLethalGuardsSpareHim) {
   Life().TakeDamage(9999);
   EXPECT_EQ(Life().Value(), 2);
   Life().SetValue(1);
-  Life().TakeDamage(5);  // the guard now asks for a negative amount
+  Life().TakeDamage(5);  // now the guard sets a negative damage
   EXPECT_EQ(Life().Value(), 1);
 }
 
@@ -114,7 +114,7 @@ TEST_F(HeroLife, FallsDeadAndIsRevivedWhereHeLastStood) {
 
   Push({});
   Step(1);
-  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closed, it would load the world
+  WindowManager::FindOpen(WindowOf<Window_Defeat>)->Object().DestroyNow();  // closing it normally would load the world
   ASSERT_TRUE(StepUntil([] { return WindowManager::ActiveWindows.IsEmpty(); }));
   Hero().Revive();
   EXPECT_EQ(Playing(), "Armed-Revive1");
@@ -150,7 +150,7 @@ TEST_F(HeroLife, SitsAtTheFountainUntilHeHasRisenAndTheCameraIsThereAtOnce) {
   Step(1);
   EXPECT_EQ(Playing(), "Relax-Sit-Idle");
   EXPECT_NEAR(Position().Z, -10, 0.01f);
-  Life().TakeDamage(9999);  // by somebody who was there before him, while the loading screen still hides both
+  Life().TakeDamage(9999);  // as by an enemy that waited there, while the loading screen still hides both
   EXPECT_EQ(Life().NormalizedValue(), 1);
   EXPECT_TRUE(StepUntil([] { return Position().Z > -9; }, 1.5));
   Life().TakeDamage(5);

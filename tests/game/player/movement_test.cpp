@@ -12,8 +12,8 @@ struct HeroMovement : HeroTest {
   static PlayerMover& Mover() { return Hero().Mover(); }
   static bool IsInvulnerable() { return Hero().Object().Layer() == Layers::Index("invulnerable-player"); }
 
-  // Plays the same at 30, 60 and 120 frames a second, each time with a new hero, and says where he ended at 60.
-  // `run(seconds)` lets time pass.
+  // Calls `play` at 30, 60 and 120 frames a second, each time with a new hero. Returns where the hero ended at 60.
+  // `play` is given a function, `run(seconds)`, that lets time pass.
   template <class F> Vec3 SameAtAllFrameRates(F play, Vec3 start = {}) {
     std::vector<Vec3> ends;
     for (int rate : {60, 30, 120}) {
@@ -144,7 +144,7 @@ TEST_F(HeroMovement, ADodgeOutOfAStepBackCostsDoubleAndAPerfectOneNothing) {
 }
 
 TEST_F(HeroMovement, OneStepBackAfterAnotherLeavesNothingOpen) {
-  for (int frames = 16; frames < 22; ++frames) {  // about when the first one's dash begins
+  for (int frames = 16; frames < 22; ++frames) {  // about when the dash of the first step begins
     Tap(Dodge);
     Step(frames * Frame);
     Tap(Dodge);
@@ -231,7 +231,7 @@ TEST_F(HeroMovement, GearMayTurnAFallOrAKnockDownIntoARoll) {
   Mover().Warp({0, 3, 0});
   EXPECT_TRUE(StepUntil([] { return Mover().IsFallRolling; }));
   EXPECT_TRUE(IsInvulnerable());
-  Mover().KnockDown();  // not while he rolls
+  Mover().KnockDown();  // does nothing while the hero rolls
   EXPECT_TRUE(StepUntil([] { return !Mover().IsFallRolling; }, 1));
   Step(0.5);
 
@@ -259,7 +259,7 @@ TEST_F(HeroMovement, InAShadowHePassesThroughEnemiesAndComesOutAsHeWas) {
   EXPECT_FALSE(IsInvulnerable() || Mover().IsDashing() || skin->Materials() != own);
 
   Mover().Mover().Move({0, 0, -4});
-  EXPECT_GT(Position().Z, 2.6f);  // now the same enemy is in his way
+  EXPECT_GT(Position().Z, 2.6f);  // without a dash, the enemy is in the hero's way
 }
 
 TEST_F(HeroMovement, RingsSoftenAHardFallAndTurnTheRollIntoADash) {

@@ -11,7 +11,7 @@ struct HeroPose : HeroTest {
   static Transform& Bone(HumanBone bone) { return *BoneOf(Hero().Animator()->Animator(), bone); }
   static float HeightOf(HumanBone bone) { return Bone(bone).Position().Y; }
   static float HeadAhead() { return Hero().Tf().ToLocal(Bone(Head).Position()).Z; }
-  void StandOnSlope(float degrees) {  // it rises to the north
+  void StandOnSlope(float degrees) {  // a slope that rises to the north
     Box({20, 5, 0}, {8, 0.2f, 10}, Quat::Euler(-degrees, 0, 0));
     SpawnHero({20, 5.4f, 0});
     Step(1);
@@ -103,7 +103,7 @@ TEST_F(HeroPose, HePantsButNotWhileHeIsFrozen) {
     }
     return most - least;
   };
-  heaveOfABreath();  // he sinks into the pose
+  heaveOfABreath();  // the first time, the hero still sinks into the pose
   EXPECT_GT(heaveOfABreath(), 0.03f);
   Hero().Animator()->SpeedScaler.Set("frozen", 0);
   EXPECT_LT(heaveOfABreath(), 0.001f);

@@ -16,7 +16,7 @@ class FootprintsTest : public HeroTest {
     Stamps.emplace(settings, FootPrintStamps::Layout{.Name = "Test", .Pit = {settings->Pit, 3}});
   }
 
-  // Two metres across, with its top at (10, 3, 0).
+  // A slab that is two metres across, with its top at (10, 3, 0).
   static SceneObject& Slab(std::string_view ground, float slope = 0) {
     SceneObject& slab = Spawn(ground, {10, 3, 0}, Quat::Euler(slope, 0, 0));
     auto& box = slab.Add<BoxCollider>();

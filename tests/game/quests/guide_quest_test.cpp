@@ -65,7 +65,7 @@ TEST(GuideQuest, FollowsWhatTheHeroHasDone) {
 TEST(GuideQuest, AHintLastsToTheNextCycle) {
   Kept quest;
   EXPECT_EQ(GuideQuestFlow::Talk(quest, Situation("cap spots"), false), GuideTalk::SmallTalk);
-  EXPECT_EQ(quest.At, GuideStep::None);  // another guide's business
+  EXPECT_EQ(quest.At, GuideStep::None);  // this guide doesn't serve the quest
   EXPECT_EQ(GuideQuestFlow::Talk(quest, Situation("cap spots"), true), GuideTalk::Intro);
   EXPECT_EQ(quest.Until, NextCycle);
 

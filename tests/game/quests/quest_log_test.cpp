@@ -8,7 +8,7 @@
 namespace {
 using QuestLogTest = KitTest;
 
-// A quest that tells late what it promises.
+// A quest that loads its rewards late.
 struct Bounty : StoryQuestData {
   using StoryQuestData::StoryQuestData;
   bool KeepsStepOrder() const override { return true; }
@@ -32,11 +32,11 @@ TEST_F(QuestLogTest, TheDetailsFollowTheQuestAndShowWhatItPromisesIfItIsStillSho
   details->Present(Make<StoryQuestData>(*row)).Detach();  // before the first knows its rewards
   Step(1.5);
   EXPECT_FALSE(Ui.Has("rewardsTemplate"));
-  EXPECT_EQ(Ui.Read("stepTemplate[1]/label"), "Field of danger");  // what is done comes last
+  EXPECT_EQ(Ui.Read("stepTemplate[1]/label"), "Field of danger");  // completed steps come last
 
   details->Present(bounty).Detach();
   Step(1.5);
-  EXPECT_EQ(Ui.Read("stepTemplate[0]/label"), "Field of danger");  // unless the quest keeps its order
+  EXPECT_EQ(Ui.Read("stepTemplate[0]/label"), "Field of danger");  // this quest keeps the order of its steps
   EXPECT_EQ(Ui.Find("rewardsTemplate/itemTemplate").Find<UIInventoryItem>()->Item()->Data()->Name().Resolve(),
             Assets::Load<ItemData>("Item-Hide").Result()->Name().Resolve());
 

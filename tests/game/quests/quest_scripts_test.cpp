@@ -1,4 +1,4 @@
-// The scripts that tie the story to places, things and gates.
+// The scripts that tie the story to places.
 #include "engine/data/types.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"
 #include "game/quests/mark_quests.hpp"
@@ -9,7 +9,7 @@ namespace {
 using enum Quest::States;
 
 struct QuestScripts : HeroTest {
-  // A volume with a script. As in a scene its fields are there before it wakes.
+  // A volume with a script, whose fields are set before it wakes, as in a scene.
   static SceneObject& Place(std::string_view script) {
     SceneObject& place = Create(std::string(script));
     place.SetActive(false);
@@ -25,7 +25,7 @@ struct QuestScripts : HeroTest {
 TEST_F(QuestScripts, WhatTheHeroFindsIsNotedAFewSecondsLaterThoughThePlaceHasGone) {
   LostInTheGreen& quest = HeroQuests().LostInTheGreen;
   SceneObject& wreck = Place("NoSignOfLifeQuestActivator");
-  ComeTo(Place("FollowTheTrailQuestActivator"));  // too early: nobody has missed them yet
+  ComeTo(Place("FollowTheTrailQuestActivator"));  // too early: the quest hasn't begun
   ComeTo(wreck);
   wreck.Destroy();
 

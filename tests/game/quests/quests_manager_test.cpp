@@ -58,7 +58,7 @@ TEST_F(QuestsManagerTest, ATouchedStepBeginsItsQuestAndTheReportsNameBoth) {
   EXPECT_EQ(heard, (std::vector<Quest*>{&quest, &quest.ReceiveTheKey}));
   EXPECT_TRUE(quest.IsActive());
 
-  quest.State = None;  // a step that is refused does so too
+  quest.State = None;  // even a refused change of a step begins its quest
   EXPECT_FALSE(Manager().UpdateQuest(quest.ReceiveTheKey, Active));
   EXPECT_TRUE(quest.IsActive());
 
@@ -74,10 +74,10 @@ TEST_F(QuestsManagerTest, EveryRowOfTheStoryHasItsQuestAndIsFoundByKeyAndPath) {
   size_t steps = 0;
   for (auto& quest : Manager().QuestsData()) steps += quest->SubQuests().size();
   EXPECT_GE(steps, 139u);
-  EXPECT_EQ(&Presenter("GreatCity")->Quest(), &Saved().MainQuest.GreatCity);  // the first that has the key
+  EXPECT_EQ(&Presenter("GreatCity")->Quest(), &Saved().MainQuest.GreatCity);  // the first of the quests with this key
   EXPECT_EQ(&Presenter(Saved().RoadToTheCity.GreatCity.Path())->Quest(), &Saved().RoadToTheCity.GreatCity);
 
-  // A listener may have the list made anew while somebody walks it.
+  // A listener may rebuild the list while it is iterated.
   const auto list = Manager().QuestsData();
   for (auto& quest : list) {
     Manager().ClearCache();

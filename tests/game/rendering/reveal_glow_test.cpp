@@ -26,7 +26,7 @@ TEST_F(RevealGlowTest, GlowTakesBackOnlyTheLayersThatItGave) {
   Glow::Add(&cube, Kind::Execution);
   EXPECT_EQ(cube.RenderingLayers, 1 | RevealBit | ExecutionBit);
   auto& copy = Clone(cube);
-  EXPECT_EQ(copy.RenderingLayers, 1u);  // it isn't registered itself
+  EXPECT_EQ(copy.RenderingLayers, 1u);  // the copy doesn't glow
   Glow::Remove(&cube, Kind::Reveal);
   Glow::Remove(&cube, Kind::Fury);
   EXPECT_EQ(cube.RenderingLayers, 1 | ExecutionBit);
@@ -34,7 +34,7 @@ TEST_F(RevealGlowTest, GlowTakesBackOnlyTheLayersThatItGave) {
   Glow::Clear(Kind::Execution);
   EXPECT_EQ(cube.RenderingLayers, 1u);
 
-  cube.RenderingLayers = RevealBit;  // its own
+  cube.RenderingLayers = RevealBit;  // a layer that the cube had before the glow
   Glow::Add(&cube, Kind::Reveal);
   Glow::Remove(&cube, Kind::Reveal);
   EXPECT_EQ(cube.RenderingLayers, RevealBit);
@@ -69,11 +69,11 @@ TEST_F(RevealGlowTest, OnlyTheMainCameraDrawsKindsThatHaveMembersAndAMaterial) {
   EXPECT_EQ(passesOf(Eye), 0u);
   auto& cube = AddCube({0, 0, 5});
   Glow::Add(&cube, Kind::Execution);
-  EXPECT_EQ(passesOf(Eye), 0u);  // it has no material
+  EXPECT_EQ(passesOf(Eye), 0u);  // the asset has no material for this kind
   Glow::Add(&cube, Kind::Reveal);
-  EXPECT_EQ(passesOf(Eye), 2u);  // seen and hidden
+  EXPECT_EQ(passesOf(Eye), 2u);  // one for visible parts, one for hidden parts
   Glow::Add(&cube, Kind::Fury);
-  EXPECT_EQ(passesOf(Eye), 3u);  // not through walls
+  EXPECT_EQ(passesOf(Eye), 3u);  // this kind isn't shown through walls
   EXPECT_EQ(passesOf(World->Create("map").Add<Camera>()), 0u);
   Assets::DropAll();
 }

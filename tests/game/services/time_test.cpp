@@ -10,7 +10,7 @@
 #include "tests/support/temp_folder.hpp"
 
 namespace {
-const std::string Head = "\x1C\x02" + std::string(38, '\0');  // of a server that is synchronised
+const std::string Head = "\x1C\x02" + std::string(38, '\0');  // the start of an answer from a synchronised server
 // 2024-01-01 00:00:00.5
 const std::string Reply = Head + std::string("\xE9\x3C\x7F\x00\x80\0\0\0", 8);
 }  // namespace
@@ -30,7 +30,7 @@ TEST(TrustedTime, TakesASenselessTimeZoneAnew) {
 
 TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
   std::atomic<int> askedFirst = 0;
-  LoopbackUdp broken([&](const std::string&) {  // too short, and then without a time
+  LoopbackUdp broken([&](const std::string&) {  // the first answer is too short, the others contain no time
     return ++askedFirst == 1 ? Reply.substr(0, 47) : std::string(48, '\0');
   });
   LoopbackUdp good([](const std::string& request) {
@@ -62,7 +62,7 @@ TEST(TrustedTime, TriesEachServerTwiceAndThenCountsOnByItself) {
 }
 
 TEST(TrustedTime, OnlyASynchronisedServerIsBelievedAndInEveryEra) {
-  for (const char* head : {"\xDC\x02", "\x1C\0", "\x1C\x10", "\x1B\x02", "\x1D\x02"}) {  // leap, stratum, mode
+  for (const char* head : {"\xDC\x02", "\x1C\0", "\x1C\x10", "\x1B\x02", "\x1D\x02"}) {  // wrong leap, stratum or mode
     std::string reply = Reply;
     reply.replace(0, 2, head, 2);
     EXPECT_THROW(NTPTimeDateTimeProvider::ParseData(reply), std::runtime_error) << int(uint8_t(head[0]));

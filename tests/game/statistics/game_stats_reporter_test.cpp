@@ -39,7 +39,7 @@ template <class Base> class StatisticsTestOf : public Base {
     Store = statistics.get();
     host.EventStatistics = std::move(statistics);
   }
-  std::vector<std::string> Told() {  // since the last call
+  std::vector<std::string> Told() {  // the events since the last call
     std::vector<std::string> texts;
     for (const auto& [name, values] : std::exchange(Store->Events, {}))
       texts.push_back(GameStatsEvent{name, values}.ToString());

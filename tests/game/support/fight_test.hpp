@@ -1,4 +1,4 @@
-// The hero as tests of fights need him: with masteries and mechanics at will, and a record of what he plays.
+// The hero for tests of fights, which can give him masteries, mechanics and stamina.
 #pragma once
 #include "game/combat/health/stamina.hpp"
 #include "game/masteries/mastery_skill_data.hpp"
@@ -12,7 +12,7 @@ class FightTest : public HeroTest {
     Load<MasterySkillData>(node)->StoreMasterySkill().Level = level;
     Step();
   }
-  template <class Mechanic> static Mechanic& Carry() {  // as a set would give it
+  template <class Mechanic> static Mechanic& Carry() {  // gives the hero the mechanic, as an equipment set would
     const auto mechanic = Assets::Create<Mechanic>("mechanic");
     Hero().UniqueMechanics().Register(*mechanic);
     Step();

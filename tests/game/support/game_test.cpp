@@ -19,7 +19,7 @@ struct GameTest::World {
   std::optional<ProjectContext> Context;
 };
 
-// It is the content check that fails for that, not every test of every room.
+// Prints problems of the content once. The content check fails because of them, so that not every test has to.
 static void TellOfBadContent() {
   static bool hasTold = false;
   const auto problems = TakeErrors();
@@ -54,7 +54,7 @@ void GameTest::StartGame(Start start) {
   BeginRun("content");
   TellOfBadContent();
   Scenes::Create("Test", true);
-  TakeWarnings();              // the clock's
+  TakeWarnings();              // drops the clock's warnings
   UiEvents::SecondsToSee = 0;  // the player has seen all that a test opens
 }
 
@@ -64,7 +64,7 @@ void GameTest::EndGame() {
   _world->Context.reset();
   _world->Host.reset();
   Render::SetQuality({});
-  FrameLoop::Step(0);  // frees what has died
+  FrameLoop::Step(0);  // frees destroyed objects
 }
 
 void GameTest::Step(double seconds) {

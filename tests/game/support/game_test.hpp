@@ -1,4 +1,4 @@
-// The game as its rooms' tests need it: fresh statics, the real content and services, an empty save, an empty scene.
+// The base of the game's tests: fresh statics, the real content and services, an empty save, an empty scene.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -14,27 +14,27 @@
 
 struct Recorded;
 
-// Nothing outside answers but the clock, which is the device's. Physics steps with the frames. No save is read or
-// written, and the gates of the start-up stay shut, unless the test calls StartServices. A fixture with a SetUp of its
-// own calls this one first.
+// There is no network, and the time is the device's. Physics steps with the frames. No save is read or written, and the
+// gates of the start-up stay shut, unless the test calls StartServices or boots the game (WholeGameTest). A fixture
+// with a SetUp of its own has to call GameTest::SetUp first, unless it starts the game itself.
 class GameTest : public testing::Test {
  public:
   static constexpr double Frame = 1. / 60;
 
-  static void Step(double seconds = Frame);                                // in frames, one at least
-  static bool StepUntil(FunctionRef<bool()> happened, double limit = 10);  // whether it did within so many seconds
-  template <class T> static T Finish(Task<T> task, double limit = 10) {    // throws what it fails with
+  static void Step(double seconds = Frame);                                // steps whole frames, at least one
+  static bool StepUntil(FunctionRef<bool()> happened, double limit = 10);  // whether it happens within `limit` seconds
+  template <class T> static T Finish(Task<T> task, double limit = 10) {    // rethrows the task's exception
     EXPECT_TRUE(StepUntil([&] { return task.Done(); }, limit)) << "a task doesn't end";
     return task.Result();
   }
 
   static SceneObject& Create(std::string name) { return Scenes::Active().Create(std::move(name)); }
-  static SceneObject& Spawn(std::string_view address, Vec3 position = {}, Quat rotation = {});  // a template
+  static SceneObject& Spawn(std::string_view address, Vec3 position = {}, Quat rotation = {});  // copies a template
   template <class T> static Ptr<T> Load(std::string_view address) { return Assets::Load<T>(address).WaitNow(); }
 
   static CharacterStorage& HeroSave() { return Facade::Storage->CurrentCharacterStorage(); }
   static SharedStorage& SharedSave() { return *Facade::Storage->SharedStorage; }
-  static void StartServices();  // loads the saves and opens all gates
+  static void StartServices();  // loads the saves and starts the online services
 
   const std::vector<Recorded>& SentEvents();  // to analytics; the type is in tests/support/scripted_clients.hpp
 
@@ -48,7 +48,7 @@ class GameTest : public testing::Test {
   enum class Start { WithServices, ForBoot };
   void StartGame(Start start = Start::WithServices);
   void EndGame();
-  virtual void PrepareHost(PlatformHost&) {}  // the moment to put in clients of one's own
+  virtual void PrepareHost(PlatformHost&) {}  // override it to give the host clients of your own
   const std::filesystem::path& DataFolder() const;
 
  private:

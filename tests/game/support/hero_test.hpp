@@ -7,8 +7,8 @@
 
 class IInventoryItem;
 
-// He stands at the origin and faces +z, which is up on the stick. The ground is 80 m across, with its top at 0, and can
-// be navigated. He is settled when a test begins: his equipment is there and his pools are full.
+// The hero stands at the origin and faces +z, which is up on the stick. The ground is 80 m across, with its top at 0,
+// and can be navigated. He is settled when a test begins: his equipment is there and his pools are full.
 class HeroTest : public GameTest {
  public:
   static constexpr ControlId LightAttack = PadControl::ButtonEast, HeavyAttack = PadControl::RightShoulder,
@@ -26,19 +26,19 @@ class HeroTest : public GameTest {
   void Push(Vec2 direction, ControlId stick = PadControl::LeftStick) {
     Input::Queue(DeviceOf(stick), stick, direction);
   }
-  void Tap(ControlId control);  // held for one frame, which passes
+  void Tap(ControlId control);  // presses it, steps one frame and releases it
 
-  static Ptr<IInventoryItem> Give(std::string_view item);  // into his inventory, by address
-  static Ptr<IInventoryItem> Wear(std::string_view item);  // and equipped; steps until its model is there
+  static Ptr<IInventoryItem> Give(std::string_view item);  // adds it to the hero's inventory; `item` is an address
+  static Ptr<IInventoryItem> Wear(std::string_view item);  // also equips it, and steps 0.1 s for its model to appear
 
   static SceneObject& Box(Vec3 center, Vec3 size, Quat rotation = {});  // solid scenery
-  // Stands there and takes blows on the enemies' layer, with 1000 hit points. It is no character.
+  // A target with 1000 hit points, on the enemies' layer. It is no character.
   static Health& Dummy(Vec3 position);
 
  protected:
   void SetUp() override;
   void TearDown() override;
-  void SpawnHero(Vec3 position = {});  // in place of the present one
+  void SpawnHero(Vec3 position = {});  // replaces the present hero
 
  private:
   InputDevice& DeviceOf(ControlId control);  // connected when it is first used

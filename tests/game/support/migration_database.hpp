@@ -6,7 +6,7 @@
 struct MigrationDatabase {
   std::mutex Lock;
   std::map<std::string, std::string> Documents;
-  std::string Token = "to.ken";  // that it hands out
+  std::string Token = "to.ken";  // that the server hands out
   int SignUps = 0;
   LoopbackServer Server{[this](const LoopbackRequest& request) -> LoopbackAnswer {
     std::lock_guard guard(Lock);

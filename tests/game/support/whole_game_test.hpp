@@ -2,12 +2,13 @@
 #pragma once
 #include "tests/game/support/game_test.hpp"
 
-// Nothing runs at first. EndGame and another Boot are a restart of the program. A step that doesn't come about throws.
+// Nothing runs before Boot. EndGame and another Boot are a restart of the program. Functions that wait throw if the
+// game doesn't get that far.
 class WholeGameTest : public GameTest {
  protected:
   void SetUp() override {}
 
-  void Boot();  // loads the first scene, no more
+  void Boot();  // only loads the first scene
   void BootToMenu();
   void BootToWorld();
 

@@ -27,7 +27,7 @@ Vec3 GroundAround(Vec3 center) {
       return *ground;
 }
 
-// Follows the guide's corners as enemies do, without frames. False if the body is held up.
+// Moves the body to the guide's corners as enemies move, without frames. Returns false if the body gets stuck.
 bool Follow(CharacterController& body, NavAgent& guide, const NavPath& path) {
   constexpr float Stride = 0.2f;
   const Vec3 goal = path.Corners.back();

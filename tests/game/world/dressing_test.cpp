@@ -1,4 +1,4 @@
-// The small components with which quests and dungeons will dress their scenes.
+// The small components that dress the scenes of quests and dungeons.
 #include "engine/physics/physics.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/line_renderer.hpp"
@@ -20,7 +20,7 @@
 
 namespace {
 struct Dressing : HeroTest {
-  // As a scene does it: the fields are there before the component wakes.
+  // Adds a component whose fields are set before it wakes, as in a scene.
   template <class T> static T& Fit(SceneObject& object, std::string_view json, NamedEntities named = {}) {
     object.SetActive(false);
     T& part = Configure(object.Add<T>(), json, std::move(named));

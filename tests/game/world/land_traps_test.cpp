@@ -12,7 +12,7 @@ class Walks {
   explicit Walks(const GroundGrid& ground) : _ground(ground), _area(ground.Area()) {}
 
   enum class Way { Onward, Back };
-  // Where the hero gets to from those places, or from where he gets to them.
+  // All places that the hero can reach from one of `next`, or with Way::Back all from which he can reach one of them.
   std::set<GroundPlace> Reach(std::vector<GroundPlace> next, Way way) const {
     std::set<GroundPlace> seen(next.begin(), next.end());
     while (!next.empty()) {
@@ -33,7 +33,7 @@ class Walks {
 
  private:
   bool Climbs(GroundPlace from, GroundPlace to) const {
-    constexpr float Steepest = 1.1f;  // what he stands on, as a rise for each metre
+    constexpr float Steepest = 1.1f;  // slope that he can climb, as a rise for each metre
     const Vec3 low = _ground.At(from.first, from.second).Position, high = _ground.At(to.first, to.second).Position;
     return high.Y - low.Y <= Steepest * Distance(Flat(low), Flat(high));
   }
@@ -43,7 +43,7 @@ class Walks {
 };
 
 TEST_F(LandTraps, WhoFallsGetsUpAgain) {
-  constexpr RectInt FortressPit{{41, 158}, {55, 160}};  // it brings him back by itself
+  constexpr RectInt FortressPit{{41, 158}, {55, 160}};  // this pit kills the hero, who then respawns
   BootToWorld();
   const auto land = Land::Current();
   const auto form = land->Form();

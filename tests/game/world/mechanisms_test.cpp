@@ -1,4 +1,4 @@
-// What the scenarios don't reach: bad data, things that go at the wrong moment, and what only dungeons will use.
+// What the scenarios don't reach: bad data, objects that are destroyed at the wrong moment, and what only dungeons use.
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/combat/health/health.hpp"
@@ -37,7 +37,7 @@ struct MechanismsTest : HeroTest {
     Spawn("PopupOverlay");
   }
 
-  // As a dungeon does it: before anything in the room wakes.
+  // Initializes the room as a dungeon does, before anything in it wakes.
   static SceneObject& PlaceRoom(std::string_view room, std::string_view block, Vec3 position) {
     return Clone(Load<Template>(room)->Root(), Place::At(position), [&](SceneObject& copy) {
       for (auto flag : copy.FindAllBelow<IBlockScopedGuid>()) flag->UseScopedGuid(Guid::New());
@@ -177,7 +177,7 @@ TEST_F(MechanismsTest, ALeverOfADungeonBlockKeepsItsStateThere) {
   }
   Tap(Interact);
   Step(0.2);
-  Hero().Health()->Kill();  // as he steps up to it
+  Hero().Health()->Kill();  // while the hero steps up to the lever
   EXPECT_TRUE(StepUntil([&] { return lever.CanInteract(); }));
   EXPECT_FALSE(lever.IsOn());
 }
@@ -280,7 +280,7 @@ TEST_F(MechanismsTest, OneStatueOfABlockIsTheTrapAndTheOthersOpenItsGates) {
   live->RotateLock().Forward().SetRotation(Quat::Euler(0, 90 + 19, 0));
   Step(0.1);
   EXPECT_EQ(updates, 0);
-  live->RotateLock().Forward().SetRotation(Quat::Euler(0, 90, 0));  // a further target, not its own
+  live->RotateLock().Forward().SetRotation(Quat::Euler(0, 90, 0));  // towards an impact spot, not the statue's own spot
   Step(1.5);
   EXPECT_EQ(std::pair(pits, updates), std::pair(1, 1));
 }

@@ -1,4 +1,4 @@
-// Whether the hero may go where the files of a place aren't on the device yet.
+// Whether the hero may go to a place whose files aren't on the device yet.
 #include "engine/data/data_reader.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/platform/platform_host.hpp"
@@ -62,7 +62,7 @@ TEST_F(PackGates, APlaceNeedsItsOwnScenesOrThoseAroundIt) {
   EXPECT_EQ(AskedFor(ContentPackGates::TeleportAsync(away), true), Names{});
   EXPECT_EQ(AskedFor(ContentPackGates::TeleportToFountainAsync(Fountain, here), true), Names{"duel"});
   EXPECT_EQ(AskedFor(ContentPackGates::TeleportToFountainAsync({}, here), true), Names{"town"});
-  EXPECT_EQ(AskedFor(ContentPackGates::StartAsync(Fountain, away), false), Names{});  // it asks nobody
+  EXPECT_EQ(AskedFor(ContentPackGates::StartAsync(Fountain, away), false), Names{});  // the player isn't asked
 
   Fill(Create("point").Add<DebugTeleportPoint>(), R"({"scenes": ["Duel"]})");
   EXPECT_EQ(AskedFor(ContentPackGates::TeleportAsync(here), true), Names{"duel"});

@@ -35,7 +35,7 @@ TEST_F(WaterTest, ADrySpotKeepsHimDryUntilItIsSwitchedOff) {
 
 TEST_F(WaterTest, ALightCrateFloatsAndGetsItsDampingBackHoweverItLeaves) {
   Volume<Water>("Water", {10, 4, 0});
-  SceneObject& leaf = Create("leaf");  // it has no height, and comes first
+  SceneObject& leaf = Create("leaf");  // a body without height, which is in the water before the crate
   leaf.Tf().SetPosition({12, 3.9f, 2});
   leaf.Add<BoxCollider>().SetSize({0.3f, 0, 0.3f});
   leaf.Add<RigidBody>().SetGravity(false);
@@ -48,7 +48,7 @@ TEST_F(WaterTest, ALightCrateFloatsAndGetsItsDampingBackHoweverItLeaves) {
   EXPECT_NEAR(crate.Tf().Position().Y, 4, 0.8);  // the ground is at 0
   EXPECT_EQ(body.LinearDamping(), 8);
 
-  body.SetKinematic(true);  // picked up,
+  body.SetKinematic(true);  // as if picked up,
   Step(0.1);
   EXPECT_EQ(body.LinearDamping(), 0.25f);
   body.SetKinematic(false);  // and put down again

@@ -49,7 +49,7 @@ TEST_F(WorldTest, GatesAskTheirLocksInTurnAndStayOpen) {
   EXPECT_LT(Position().Z, 1.2f);
 
   first.IsOpen = second.IsOpen = true;
-  Hero().Object().SetLayer(Layers::Index("invulnerable-player"));  // he has only just dodged
+  Hero().Object().SetLayer(Layers::Index("invulnerable-player"));  // the hero has only just dodged
   Tap(Interact);
   Step(5);
   EXPECT_TRUE(gates.IsOpened());
@@ -59,7 +59,7 @@ TEST_F(WorldTest, GatesAskTheirLocksInTurnAndStayOpen) {
   Push({});
   EXPECT_GT(Position().Z, 3);
 
-  Gates& again = *Spawn("Gates", {10, 0, 0}).Find<Gates>();  // of the same GUID, as after a reload
+  Gates& again = *Spawn("Gates", {10, 0, 0}).Find<Gates>();  // with the same GUID, as after a reload
   Step(0.2);
   EXPECT_FALSE(again.CanInteract());
   EXPECT_FALSE(again.Tf().FindChild("bar")->Object().ActiveSelf());
@@ -111,14 +111,14 @@ TEST_F(WorldTest, CoinsPayExactlyWhatWasDropped) {
   }
   DropCoins::Drop(50, {3, 1, 3}).Detach();
   Step(0.1);
-  Scenes::FindAll<DropCoins>().back()->Object().Destroy();  // as when he goes to rest at once
+  Scenes::FindAll<DropCoins>().back()->Object().Destroy();  // as when the hero rests before the coins have arrived
   Step(0.1);
   EXPECT_EQ(Gold(), 1050);
 }
 
 TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {
   RestoreGoldCache& cache = HeroSave().DeathCache.CurrentGoldToRestore;
-  cache.Amount = 12;  // of a death before
+  cache.Amount = 12;  // from an earlier death
   SetGold(37);
   Finish(Pile::PlaceNew({0, 0, 5}));
   EXPECT_EQ(Gold(), 0);
@@ -134,7 +134,7 @@ TEST_F(WorldTest, TheGoldOfTheDeadComesBackOnce) {
   Tap(Interact);
   ASSERT_TRUE(StepUntil([] { return Gold() > 37; }));
   EXPECT_EQ(Gold() + cache.Amount.Value().ToWhole(), 49) << "a game that ends here has lost nothing";
-  Pile::Instances()[0]->Object().Destroy();  // as when the player leaves while it is being paid
+  Pile::Instances()[0]->Object().Destroy();  // as when the player leaves while the gold is being paid
   Step(0.5);
   EXPECT_EQ(Gold(), 49);
   EXPECT_EQ(cache.Amount.Value(), 0);

@@ -1,4 +1,4 @@
-// Packs on their way from a real server, which is not always a good one, into a real folder.
+// Packs are downloaded from a real server, which sometimes fails, into a real folder.
 #include "game/content/packs/content_pack_service.hpp"
 
 #include "engine/assets/assets.hpp"
@@ -50,7 +50,7 @@ struct ScriptedPrompt : IContentPackPrompt {
   }
 };
 
-// "crypt" has the files a and shared, "cave" shared and b.
+// The pack "crypt" has the files "a" and "shared", the pack "cave" has "shared" and "b".
 class ContentPacksTest : public testing::Test {
  protected:
   ContentPacksTest() {
@@ -95,7 +95,7 @@ class ContentPacksTest : public testing::Test {
     if (!_service) _service = std::make_unique<ContentPackService>(_folder, _web, _prompt);
     return *_service;
   }
-  // A server is waited for in real time, while the seconds of the game go by faster.
+  // Waits for the server in real time, while the seconds of the game pass faster.
   template <class T> T Await(Task<T> task) {
     const auto start = std::chrono::steady_clock::now();
     while (!task.Done() && std::chrono::steady_clock::now() - start < std::chrono::seconds(20)) {
@@ -109,7 +109,7 @@ class ContentPacksTest : public testing::Test {
 
   TempFolder _data, _content;
   PlatformHost _host{TestSettings(_data)};
-  std::vector<LoopbackAnswer> _faults;  // the next answers; without a body they have the file's
+  std::vector<LoopbackAnswer> _faults;  // the next answers; with status 200, an empty body is replaced by the file's
   LoopbackServer _server{[this](const LoopbackRequest& request) {
     const std::lock_guard guard(_lock);
     LoopbackAnswer answer;
@@ -128,7 +128,7 @@ class ContentPacksTest : public testing::Test {
   std::unique_ptr<ContentPackService> _service;
 };
 
-// One file is fetched from a server that fails so often in this way.
+// One file is fetched from a server that gives `Answer` this many `Times` before it works.
 TEST_F(ContentPacksTest, NoAnswerOfAServerDoesHarm) {
   const std::string sound = BytesOf("a"), wrong(sound.size(), 'x'), tooLong = sound + sound;
   WriteManifest({PackWith("one", {"a"})});
@@ -139,7 +139,7 @@ TEST_F(ContentPacksTest, NoAnswerOfAServerDoesHarm) {
     ContentPackError Error;  // in the end
     size_t Requests;
     std::string LastRange;
-    std::string Part = "none";  // what stays of it
+    std::string Part = "none";  // what is left of the partial file
   } cases[] = {
       {"cut once", {.CutAfter = 30'000}, 1, None, 2, "bytes=30000-"},
       {"cut for ever", {.CutAfter = 10}, 9, Interrupted, 3, "bytes=20-", sound.substr(0, 30)},
@@ -172,7 +172,7 @@ TEST_F(ContentPacksTest, NoAnswerOfAServerDoesHarm) {
   }
 }
 
-// The server ignores the range, answers another one, or has a shorter file than the part.
+// The server ignores the range, answers with another one, or has a shorter file than the part.
 TEST_F(ContentPacksTest, APartThatTheServerDoesNotGoOnWithIsFetchedAnew) {
   WriteManifest({PackWith("one", {"a"})});
   const LoopbackAnswer answers[] = {
@@ -239,7 +239,8 @@ TEST_F(ContentPacksTest, WithoutNetworkOrSpaceNothingBegins) {
   EXPECT_TRUE(_server.Requests().empty());
 }
 
-// The background download may be left to a player, who sees its failure then, or make way.
+// A background download doesn't report its failures to the player, unless he has asked for the same pack meanwhile. It
+// can also be paused to make way for the player's own download.
 TEST_F(ContentPacksTest, ASilentDownloadKeepsItsFailuresToItself) {
   const auto fail = [&](int status) {
     const std::lock_guard guard(_lock);
@@ -326,7 +327,7 @@ TEST_F(ContentPacksTest, AScenesMissingFileIsAskedForOnceAndElseLeadsToTheMenu) 
   EXPECT_TRUE(Packs().CanLoad("Room-A"));
 
   EXPECT_TRUE(Packs().GetStatus("crypt").IsReady());
-  remove(_folder.Folder() / "a");  // by somebody else
+  remove(_folder.Folder() / "a");  // by another program
   EXPECT_EQ(Await(provider.Bring("content-pack:a")), _folder.Folder() / "a");
   EXPECT_EQ(_prompt.Questions, 2);
 

@@ -18,7 +18,7 @@ struct Turrets : DungeonHeroTest {
     Spawn("SoundManager");
     Played.Enter();
   }
-  Health& Enter() {  // its room is loaded
+  Health& Enter() {  // as when its room is loaded
     if (Turret) Turret->Object().DestroyNow();
     const auto setUp = [&](SceneObject& copy) { Initialize(copy, PlaceBlock()); };
     Turret = Clone(Load<Template>("Crypt-Turret")->Root(), Place::At(Near), setUp).Find<DungeonTurret>();

@@ -178,7 +178,7 @@ TEST_F(EchoesSongs, TheFallenOfAChorusRiseUntilTheirMaskIsBroken) {
   breakMask(1);
   Step(6);
   EXPECT_EQ(hall.Living(), 4);
-  fallNear(0);  // an echo too
+  fallNear(0);  // an enemy that has already risen once rises again
   Step(6);
   EXPECT_EQ(hall.Living(), 4);
 

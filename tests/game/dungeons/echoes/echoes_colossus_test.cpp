@@ -39,7 +39,7 @@ struct EchoesLoads : DungeonHeroTest {
     Hero().Health()->SetValue(250);
   }
 
-  // As when its room is loaded: the same piece each time.
+  // Creates the piece as when its room is loaded: the same piece each time.
   template <class T> T& Place(std::string_view name, Vec3 position) {
     if (_placed) _placed->DestroyNow();
     _placed =

@@ -1,4 +1,4 @@
-// What the trials and traps of the quarry are built on.
+// What the quarry's trials and traps have in common: ropes, winches, loads, gates and wheels.
 #include "engine/sound/sound_source.hpp"
 #include "game/dungeons/echoes/dungeon_boss_gates.hpp"
 #include "game/dungeons/echoes/echoes_crush.hpp"

@@ -16,7 +16,7 @@ namespace {
 TEST(EchoesGusts, BlowInTurnAndMoreOftenDeeperDown) {
   const struct {
     int Floor, Lane;
-    float Warns, Blows;  // first seconds of each
+    float Warns, Blows;  // when the first warning and the first gust begin, in seconds
   } lanes[] = {{3, 0, 4, 5}, {3, 1, 1, 2}, {5, 0, 3, 4}, {7, 0, 2.5f, 3.5f}, {8, 1, 0.25f, 1.25f}};
   for (const auto& [floor, lane, warns, blows] : lanes) {
     const float period = EchoesGustRules::Period(floor), offset = EchoesGustRules::Offset(lane, floor);
@@ -34,7 +34,7 @@ TEST(EchoesGusts, ReachWhoeverIsInTheirLane) {
   const std::array calm{Rect{{4, -1}, {6, 1}}};
   const struct {
     Vec3 Point;
-    bool IsIn, IsExcluded;  // from reviving
+    bool IsIn, IsExcluded;  // IsExcluded: nobody revives there
   } points[] = {{{1, 0, 0}, true, true},       {{5, 0, 0}, false, true},     {{6, 0, 1}, true, true},
                 {{9, 0, 2.6f}, false, true},   {{9, 0, 3.1f}, false, false}, {{-0.4f, 0, 0}, false, true},
                 {{-0.6f, 0, 0}, false, false}, {{9, 3.1f, 0}, false, false}, {{11.4f, 0, 0}, false, true}};
@@ -75,7 +75,7 @@ struct EchoesQuarry : DungeonHeroTest {
 
 TEST_F(EchoesQuarry, ASlipwayFallsSilentWithItsRoom) {
   const int before = LoopingSounds();
-  for (const double seconds : {1.5, 4., 5.2, 6.5}) {  // let down, creeping, sliding, and all of it
+  for (const double seconds : {1.5, 4., 5.2, 6.5}) {  // before a block comes, while it creeps, and twice as it slides
     Block = &PlaceBlock();
     SceneObject& slipway = Place("Echoes-Slipway", {30, 0, 0});
     bool wasHeard = false;

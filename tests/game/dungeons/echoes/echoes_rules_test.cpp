@@ -25,7 +25,7 @@ TEST(EchoesRules, ALoadReachesWhatStandsInItsTurnedSquare) {
     EXPECT_EQ(EchoesTrapRules::InSquare(centre, yaw, 2, centre + offset), isIn)
         << offset.X << " " << offset.Y << " " << yaw;
 
-  // A slab of four by one that lies along x after a quarter turn lies along z.
+  // A slab of 4 x 1 m lies along x, and after a quarter turn along z.
   EXPECT_TRUE(EchoesQuarryRules::LandsOnSlab(centre, 90, {4, 1}, centre + Vec3(0, -10, 1.9f)));
   EXPECT_FALSE(EchoesQuarryRules::LandsOnSlab(centre, 90, {4, 1}, centre + Vec3(1.9f, 0, 0)));
   EXPECT_FALSE(EchoesQuarryRules::LandsOnSlab(centre, 0, {4, 4}, centre + Vec3(0, 1.6f, 0)));

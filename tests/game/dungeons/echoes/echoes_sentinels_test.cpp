@@ -1,4 +1,4 @@
-// The hall of the sentinels, and statues that the hero's look holds.
+// The hall of the sentinels: statues that stand still while the hero looks at them.
 #include "game/dungeons/echoes/sentinels/echoes_sentinels.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "game/animation/character_animator.hpp"

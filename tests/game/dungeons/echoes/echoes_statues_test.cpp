@@ -83,7 +83,7 @@ struct EchoesPlinths : DungeonHeroTest {
     Block = &PlaceBlock();
   }
 
-  // The slot tells them apart. The same one again is the one that the hero has left.
+  // Creates the piece that stands in the slot. Calling it again with the same slot is a later visit to the same piece.
   template <class T> T& Place(std::string_view piece, std::string_view slot, Vec3 position) {
     SceneObject& object = Spawn(piece, position);
     int part = 0;

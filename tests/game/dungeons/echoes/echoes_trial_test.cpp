@@ -37,7 +37,7 @@ struct EchoesTrials : DungeonTest {
     Block = &PlaceBlock();
   }
 
-  // With three points for its waves, 10 m apart.
+  // A trial with three points for its waves, 10 m apart.
   CountingTrial& Place(const Guid& slot = {}, bool isSolved = false) {
     SceneObject& object = Scenes::Active().Create("Trial", nullptr, false);
     NamedEntities points;

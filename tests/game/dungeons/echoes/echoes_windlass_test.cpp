@@ -59,7 +59,7 @@ TEST(EchoesAmbushes, LandOnBothHandsOfTheHero) {
     float Degrees, Distance;
   } drops[] = {{0, 17.5f, 3}, {1, -17.5f, 3}, {2, 35, 2.6f}, {5, -52.5f, 2.2f}, {6, 70, 2}};
   const Vec3 hero{4, 1, 4};
-  for (const Vec3 perch : {hero + Vec3(0, 3, 8), hero + Vec3(0, 3, 0)})  // also for one right above him
+  for (const Vec3 perch : {hero + Vec3(0, 3, 8), hero + Vec3(0, 3, 0)})  // even from right above the hero
     for (const auto& [index, degrees, distance] : drops) {
       const Vec3 offset = EchoesAmbushRules::DropTarget(hero, perch, index) - hero;
       EXPECT_NEAR(Length(offset), distance, 0.001f) << index;

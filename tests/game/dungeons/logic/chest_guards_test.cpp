@@ -30,8 +30,8 @@ TEST(GuardedChests, RollBySpot) {  // the spots a, b, c and d roll 0.326, 0.448,
   EXPECT_EQ(tier("d"), GuardedChestTier::None);
   GuardedChests::DebugForce = std::nullopt;
 
-  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "a", 1, 3), 3);  // 0.900
-  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "b", 1, 3), 2);  // 0.336
+  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "a", 1, 3), 3);  // the spot rolls 0.900
+  EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "b", 1, 3), 2);  // the spot rolls 0.336
   EXPECT_EQ(GuardedChests::GuardCount(GuardedBlock, "a", 2, 1), 2);
   EXPECT_EQ(GuardedChests::GuardKey("spot", 2), "spot/guard/2");
   EXPECT_EQ(GuardedChests::GuardStream(GuardedBlock, "spot", 2).NextDouble(), 0.02562194456621758);

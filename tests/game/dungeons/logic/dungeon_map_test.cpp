@@ -98,7 +98,7 @@ TEST(MapMarkers, AreCollectedFromTheStagePlan) {
   EXPECT_TRUE(MapMarkers::Collect(plan, false).empty());
   plan.Generation.Layout = layout;
   plan.Keys = {{0, Hall, "chest"}, {0, Hall, "no such chest"}, {0, Guid::FromText("no such block"), "chest"}};
-  plan.Fragments = {{1, Hall, "chest"}};  // found by its GUID, wherever the block stands
+  plan.Fragments = {{1, Hall, "chest"}};  // found by the block's GUID, though the index is wrong
   plan.Relics = plan.Shrines = plan.Inscriptions = {{0, Hall, "slot"}};
 
   auto collect = [&](bool endTrialDone) {

@@ -81,7 +81,7 @@ TEST_F(DailyQuestFlowTest, QuestRunsFromItsStartToTheClaim) {
   EXPECT_FALSE(DailyQuestFlow::StageCleared(Quest, {3, 1}, false));
   EXPECT_TRUE(DailyQuestFlow::StageCleared(Quest, {3, 3}, false));
   EXPECT_FALSE(DailyQuestFlow::StageCleared(Quest, {3, 3}, false));
-  EXPECT_FALSE(Refresh(tuesday));  // what is cleared waits for its reward
+  EXPECT_FALSE(Refresh(tuesday));  // a cleared quest waits until its reward is claimed
   EXPECT_FALSE(DailyQuestFlow::Claim(Quest));
 
   EXPECT_TRUE(Apply());
@@ -100,7 +100,7 @@ TEST_F(DailyQuestFlowTest, StageThatIsAlreadyCompletedCounts) {
   Progress->MarkCompleted({3, 1});
   EXPECT_FALSE(Apply());
   std::exchange(Progress, std::nullopt)->MarkCompleted({4, 1});
-  EXPECT_FALSE(Apply());  // while there is no progress to ask
+  EXPECT_FALSE(Apply());  // there is no progress to read
   Progress.emplace(Store, std::make_shared<BountyTable>());
   EXPECT_TRUE(Apply());
 

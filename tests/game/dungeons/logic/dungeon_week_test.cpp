@@ -67,7 +67,7 @@ TEST(NewWeek, StartsTheDayMarkerAtALateLastVisit) {
   };
   EXPECT_EQ(markerAfter(oldWeek.AddDays(1)), 3);
   EXPECT_EQ(markerAfter(oldWeek.AddDays(5)), 5);
-  EXPECT_EQ(markerAfter(oldWeek.AddDays(-2)), 3);  // of another week
+  EXPECT_EQ(markerAfter(oldWeek.AddDays(-2)), 3);  // a visit in another week doesn't count
   EXPECT_EQ(markerAfter(DungeonDate{2024, 2, 30}), 3);
   EXPECT_EQ(markerAfter(std::nullopt), 3);
   EXPECT_EQ(markerAfter(oldWeek, true), 6);

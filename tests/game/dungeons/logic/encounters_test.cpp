@@ -67,7 +67,7 @@ TEST(TurretPlan, TurnsOnceRoundToTheNextAimAndHoldsIt) {
 
   EXPECT_EQ(plan.HeadYaw(-1, 0, 370), 10);
   EXPECT_EQ(plan.HeadYaw(0, 0, 100), 100);
-  // Half way through the spin it has turned half of 360 degrees and of the 55 that lead from 100 down to 45.
+  // Half way through the spin, the head has turned by half of a full turn and half of the 55 degrees from 100 to 45.
   EXPECT_NEAR(plan.HeadYaw(0.4, 0, 100), 100 - (360 + 55) / 2.0 + 360, 1e-9);
   EXPECT_EQ(plan.HeadYaw(0.8, 0, 100), 45);
   EXPECT_EQ(plan.HeadYaw(2.8, 0, 100), 45);
@@ -150,7 +150,7 @@ TEST(ResurrectionState, RaisesTheFallenUntilTheUrnBreaks) {
   EXPECT_EQ(state.RegisterDeath(1), RiserDeath::RisesLater);
   EXPECT_EQ(state.RegisterDeath(2), RiserDeath::RisesLater);
 
-  // 0 stands, 1 and 2 lie, 3 has never fallen.
+  // Enemy 0 stands, 1 and 2 lie, and 3 has never fallen.
   EXPECT_THAT(state.BreakUrn(), ElementsAre(1, 2));
   EXPECT_THAT(state.BreakUrn(), IsEmpty());
   EXPECT_FALSE(state.TryRise(1));

@@ -8,10 +8,10 @@
 #include "game/dungeons/logic/layout/layout.hpp"
 
 struct HandMadeStage {
-  std::deque<BlockMetadata> Templates;  // which stay where they are
+  std::deque<BlockMetadata> Templates;  // a deque, since the layout points to them
   std::shared_ptr<::Layout> Layout = std::make_shared<::Layout>(::Layout{.Stage = {1, 1}, .StageSeed = 7});
 
-  // Hangs a furnished block from its parent; gives its metadata, to put things in.
+  // Adds a block below its parent, and returns its metadata, so that the test can put things in.
   BlockMetadata& Add(BlockRole role, int parent = -1, bool onMainPath = true) {
     int index = int(Layout->Blocks.size());
     if (role == BlockRole::Start) Layout->StartIndex = index;
@@ -32,5 +32,5 @@ struct HandMadeStage {
   PlacedBlock& operator[](int index) { return Layout->Blocks[size_t(index)]; }
 };
 
-// Chains that always and never hold.
+// A keep chain that always keeps its object, and one that never does.
 inline const std::vector<KeepLink> Stays{{"a", 1}, {"b", 1}}, Goes{{"a", 1}, {"b", 0}};

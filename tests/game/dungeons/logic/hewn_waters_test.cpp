@@ -14,7 +14,7 @@ TEST(HewnCaveTidePuzzle, RollsEveryOrderOfItsWheels) {
 }
 
 TEST(HewnCaveTidePuzzle, SinksWithEachRightWheelAndRisesWithAWrongOne) {
-  HewnCaveTidePuzzle tide(1, 0.5);  // wheel 2, then 0, then 1
+  HewnCaveTidePuzzle tide(1, 0.5);  // the right order is wheel 2, then 0, then 1
   struct {
     int Wheel;
     TideTurn Turn;

@@ -1,4 +1,4 @@
-// Looks a finished layout over, rule by rule, with none of the code that built it.
+// Checks a finished layout, rule by rule, without the code that built it.
 #pragma once
 #include <algorithm>
 #include <map>
@@ -12,8 +12,8 @@
 
 class LayoutChecker {
  public:
-  // Every broken rule in words; none for a sound layout. A builder that finds nothing better may repeat a dead end more
-  // often than the rules allow: with few dead ends to choose from, ask without that rule.
+  // Returns a sentence for each broken rule. A generator that finds nothing better may repeat a dead end more often
+  // than the rules allow: set `limitRepeats` to false if there are few dead ends to choose from.
   static std::vector<std::string> Check(const Layout& layout, const GenerationRules& rules, StagePassage arrival,
                                         bool limitRepeats = true) {
     LayoutChecker checker(layout, rules);
@@ -39,7 +39,7 @@ class LayoutChecker {
     return block.Block->Connectors.at(size_t(number));
   }
 
-  // Without a tree, the other rules can't be asked about.
+  // Returns false if anything is wrong with the tree of blocks, since the other rules can't be checked then.
   bool CheckTree() {
     std::set<Guid> guids;
     std::vector<int> depthFirst;

@@ -78,7 +78,7 @@ struct TinyDungeon : testing::Test {
   }
 };
 
-// Stored plans and other machines rely on this. A second program, written from the rules alone, gave the same.
+// Stored plans and other machines rely on this layout. A second program, written from the rules alone, agrees.
 TEST_F(TinyDungeon, LooksAsItAlwaysDid) {
   Rules.MaxDeadEndRepeats = 2;
   Rules.SpreadWalkThroughs = true;
@@ -167,7 +167,7 @@ TEST_F(TinyDungeon, TakesTheFirstLayoutWhenAllRepeatADeadEnd) {
   EXPECT_EQ(result.Attempts, 1);
   EXPECT_TRUE(result.Success());
 
-  Rules.DeadEndBlocks = {"Cap"};  // which never counts
+  Rules.DeadEndBlocks = {"Cap"};  // repeats of a cap don't count
   EXPECT_EQ(DeadEndRepeats::MostRepeats(*Generate().Layout), 0);
 }
 

@@ -49,7 +49,7 @@ TEST(MapShapeMesher, CutsCornersAndMergesWhatIsFull) {
   MapShapeMesh joined = MapShapeMesher::Build(*MapShapeGrid::TryDecode("m1;0;0;1;2;2;0,1,2,1"));
   EXPECT_EQ(Area(joined), 2 * 0.5 + 0.5);
 
-  // An L of full squares: one rectangle of 3 x 1, one of 1 x 2 below it.
+  // An L of full squares: one rectangle of 3 x 1, and one of 1 x 2.
   auto withoutRim = [](const char* text) {
     MapShapeMesh mesh = MapShapeMesher::Build(*MapShapeGrid::TryDecode(text));
     return std::vector(mesh.X.end() - 8, mesh.X.end());

@@ -1,4 +1,4 @@
-// The progress of a dungeon, kept in memory. It counts what is written, since saves should not change for nothing.
+// The progress of a dungeon, kept in memory. It counts the writes, since a save should only change if its values do.
 #pragma once
 #include <map>
 #include <set>

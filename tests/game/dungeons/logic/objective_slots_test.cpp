@@ -9,7 +9,8 @@ using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 
 namespace {
-// Every block has live slots of each kind; a start, two rooms, an exit, a secret room, a cap, a block without a scene.
+// A start, two rooms, an exit, a secret room, a cap, a block without a scene. Each has two intact slots of each kind,
+// but objectives use none outside the start and the two rooms.
 struct ObjectiveSlots : testing::Test {
   HandMadeStage Stage;
   StagePlan Plan{.StageSeed = 7};
@@ -69,7 +70,7 @@ TEST_F(ObjectiveSlots, HoldWhatTheObjectivesAskFor) {
   EXPECT_THAT(Plan.Relics, IsEmpty());
 }
 
-TEST_F(ObjectiveSlots, AreDrawnFromTheStageSeed) {  // as a second implementation draws them
+TEST_F(ObjectiveSlots, AreDrawnFromTheStageSeed) {  // the draws were worked out apart from the game
   auto spotsOf = [](const std::vector<KeySpot>& spots) {
     std::string text;
     for (const KeySpot& spot : spots) text += std::to_string(spot.BlockIndex) + spot.SpotKey + ' ';

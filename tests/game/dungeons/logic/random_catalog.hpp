@@ -34,7 +34,7 @@ struct RandomDungeon {
   template <class List> auto AnyOf(const List& list) { return std::data(list)[_random.NextInt(int(std::size(list)))]; }
   double AnyChance() { return AnyOf(std::array{0.0, 0.25, 0.5, 0.75, 1.0, 1.0}); }
 
-  // Every list can open on each side, so that most stages can be built.
+  // There are dead ends, ends and exits that open on each side, so that most stages can be built.
   void AddBlocks() {
     for (StagePassage passage : {StagePassage::Door, StagePassage::Hoist})
       for (int i = 0; i < 2; ++i) {
@@ -96,7 +96,7 @@ struct RandomDungeon {
     for (const char* name : {"Cave-1", "Cave-2", "Shrine", "Grave", "Cellar", "Well"}) {
       BlockMetadata deadEnd = NewBlock(name, BlockRole::DeadEnd, 2);
       Open(deadEnd, side, ConnectorFlags::Entrance);
-      if (_random.Chance(0.1)) Open(deadEnd, Opposite(side), ConnectorFlags::Exit);  // which stays free
+      if (_random.Chance(0.1)) Open(deadEnd, Opposite(side), ConnectorFlags::Exit);  // which is never used
       Add(deadEnd, _rules.DeadEndBlocks);
     }
     BlockMetadata cap = NewBlock("Cap", BlockRole::DeadEnd, 1);  // so thin that it fits between two rooms
@@ -125,7 +125,7 @@ struct RandomDungeon {
     Add(end, _rules.EndBlocks);
   }
 
-  // A room of up to so many cells each way, still without openings.
+  // A room that is up to this many cells wide and deep, still without openings.
   BlockMetadata NewBlock(std::string name, BlockRole role, int mostCells) {
     BlockMetadata block{
         .PrefabGuid = NewGuid(), .SceneGuid = NewGuid(), .Name = std::move(name), .Family = "Any", .Role = role};

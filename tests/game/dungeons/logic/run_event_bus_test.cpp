@@ -53,7 +53,7 @@ TEST_F(DungeonRunEventBusTest, AnEventGoesToThoseWhoListenedWhenItWasRaised) {
   const Listener* leaver = nullptr;
   Add("changer", [&] {
     if (!leaver) return;
-    Bus.Unsubscribe(std::exchange(leaver, nullptr));  // nobody else holds it
+    Bus.Unsubscribe(std::exchange(leaver, nullptr));  // only the bus owned it, so it is destroyed after this event
     Add("late");
   });
   leaver = Add("leaver").get();

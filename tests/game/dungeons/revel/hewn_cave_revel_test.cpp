@@ -26,7 +26,7 @@ TEST(HewnCaveRevelFight, SendsWavesOnlyWhileTheHeroIsThereAndFewAreLeft) {
 }
 
 TEST(HewnCaveRevelFight, OpensWhenTheChieftainHasFallenAfterAllPipers) {
-  HewnCaveRevelFight fight(2);  // whom the hero shoots before he comes in
+  HewnCaveRevelFight fight(2);  // two pipers, whom the hero shoots before he comes in
   EXPECT_FALSE(fight.ChieftainDown());
   EXPECT_FALSE(fight.PiperDown());
   EXPECT_TRUE(fight.PiperDown());
@@ -81,7 +81,7 @@ TEST_F(HewnCaveRevels, DriveWhoeverFightsBesideThemUntilTheLastPiperFalls) {
 
   satyr.Health()->SetValue(10);
   Step(2.5);
-  EXPECT_EQ(satyr.Health()->Value(), 10);  // nobody has come yet
+  EXPECT_EQ(satyr.Health()->Value(), 10);  // the hero hasn't come yet
   Room->FindBelow<GenericPlayerTrigger>()->Activator.Activate();
   Step(2.5);
   EXPECT_EQ(satyr.Health()->Value(), 10 + 2 * HewnCaveRevelFight::RegenFor(satyr.Health()->MaxValue()));

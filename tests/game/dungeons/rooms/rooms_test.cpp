@@ -25,7 +25,7 @@ struct CryptRooms : DungeonHeroTest {
     Played.Enter({.Key = {floor, 1}});
     if (!_block) _block = &PlaceBlock();
   }
-  // As when the room of the block is loaded, and perhaps again.
+  // Creates the piece as when the block's room is loaded. A second call loads the room anew.
   template <class T> T& Place(
       std::string_view piece, FunctionRef<void(SceneObject&)> prepare = [](SceneObject&) {}) {
     if (_room) _room->DestroyNow();
@@ -145,7 +145,7 @@ TEST_F(CryptRooms, NothingOfASecretRoomIsSeenBeforeItsWallIsGone) {
     Finish(DungeonBlock::WaitForLoading());
     Step(0.2);
     auto countAll = [&] {
-      std::pair seen{0, 0};  // what is drawn, and the lights
+      std::pair seen{0, 0};  // the numbers of visible renderers and of lights that are on
       for (const auto& root : block.LoadedScene()->Roots()) {
         for (const auto& renderer : root->FindAllBelow<Renderer>()) seen.first += !renderer->IsKeptOut;
         for (const auto& light : root->FindAllBelow<Light>()) seen.second += light->Enabled();

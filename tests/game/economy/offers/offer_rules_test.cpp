@@ -39,7 +39,7 @@ struct Reruns : testing::Test {
 TEST_F(Reruns, BeginWithinAPauseAndGoThroughTheirParts) {
   EXPECT_FALSE(Update(Noon));
   EXPECT_LE(Store->NextAt, Noon + TimeSpan(9, 0, 0, 0));
-  Store->NextAt = Noon + TimeSpan(20, 0, 0, 0);  // the device's clock was put back since
+  Store->NextAt = Noon + TimeSpan(20, 0, 0, 0);  // as if the device's clock had been put back
   Update(Noon);
   EXPECT_EQ(Store->NextAt, Noon + TimeSpan(9, 0, 0, 0));
 
@@ -47,7 +47,7 @@ TEST_F(Reruns, BeginWithinAPauseAndGoThroughTheirParts) {
   Sword.Stored->RerunCount = 1;
   Sword.Share = 1;
   Helmet.Share = 0.1;
-  ASSERT_EQ(Update(Noon), &Helmet);  // rerun less often, whatever the hero lacks
+  ASSERT_EQ(Update(Noon), &Helmet);  // has had fewer reruns, which counts more than what the hero lacks
   EXPECT_EQ(Helmet.Stored->RerunCount, 1);
   struct {
     TimeSpan After;

@@ -62,13 +62,13 @@ TEST_F(PackOffers, AreTakenOnce) {
   EXPECT_EQ(HeroSave().Inventory.Equipment.Count(), 1);
   EXPECT_TRUE(offer->IsBought());
   EXPECT_FALSE(offer->IsShown());
-  EXPECT_EQ(offer->MissingItemsShare(), 2. / 3);  // of helmet, cuirass and shield he has the shield
+  EXPECT_EQ(offer->MissingItemsShare(), 2. / 3);  // the hero has the shield, but neither helmet nor cuirass
 
   const auto smashing = TheOffer("Offer_StoneBreaker");
   smashing->ActivateDiscount();
   smashing->SetPurchased();
   PassHours(24);
-  EXPECT_FALSE(smashing->AvailableForActivation());  // a last chance of what he has
+  EXPECT_FALSE(smashing->AvailableForActivation());  // an offer that was bought gets no last chance
 }
 
 TEST_F(PackOffers, OfASmithWaitForWhoLooksAtSchemasOfTheirThings) {
@@ -83,7 +83,7 @@ TEST_F(PackOffers, OfASmithWaitForWhoLooksAtSchemasOfTheirThings) {
   ASSERT_TRUE(offer->AvailableForActivation());
   offer->Activate();
   PassHours(24);
-  EXPECT_FALSE(offer->AvailableForDiscount());  // he must have looked once more
+  EXPECT_FALSE(offer->AvailableForDiscount());  // only after the player has looked at a schema again
   looksAt("Item-SchemaPelte");
   EXPECT_TRUE(offer->AvailableForDiscount());
 }
@@ -105,6 +105,6 @@ TEST_F(PackOffers, HoldThePlayerWhileTheDiscountIsNew) {
   first->Back();
   EXPECT_TRUE(first->IsClosingOrClosed());
   Step(1);
-  EXPECT_FALSE(opened());  // and only once
+  EXPECT_FALSE(opened());  // the second time, Back closes the window at once
 }
 }  // namespace

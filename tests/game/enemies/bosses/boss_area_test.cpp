@@ -11,7 +11,7 @@
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
-// One with a main pool and two parts.
+// A boss with a main health pool and two parts.
 class ThreefoldBoss : public Component, public IBossOverlayData {
  public:
   LocString Title() const override { return {"Master", "Minotaur"}; }
@@ -106,7 +106,7 @@ TEST_F(BossAreaTest, HisMusicDoesNotFollowThePlayerIntoHisNextVisit) {
   EXPECT_TRUE(isHeard());
   Hero().Tf().SetPosition({0, 0, 0});
   Step(0.5);
-  BossAreaTrigger::Initialize();  // he has left for the menu, and pressed Play at once
+  BossAreaTrigger::Initialize();  // the player has gone to the menu and pressed Play at once
   Step(6);
   EXPECT_FALSE(isHeard());
 }

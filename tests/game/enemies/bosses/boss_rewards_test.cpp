@@ -35,14 +35,14 @@ TEST_F(BossRewardsTest, TheHeroGetsThemOnceWhateverFails) {
   boss.Kill();
   boss.Restore();
   boss.Kill();
-  EXPECT_EQ(Shards(), 1);  // whoever quits now keeps it
+  EXPECT_EQ(Shards(), 1);  // a player who quits now keeps the shard
   int whole = 0;
   for (auto& item : HeroSave().Inventory.Equipment.Items())
     whole += item.DataGuid == helmet->Guid() && item.Durability == 1;
   EXPECT_EQ(whole, 20);
   boss.Object().Destroy();
 
-  // The window doesn't come into the next fight.
+  // The window with the rewards doesn't open during the next fight.
   AI& other = Statue("Enemy-Zombie", {0, 0, 5});
   other.TargetFinder()->SetTarget(&Hero().Object());
   Step(4);
@@ -62,7 +62,7 @@ TEST_F(BossRewardsTest, EachHeroHasHisOwnDeadBosses) {
   BossFlags(bosses.Golem->Guid()).Killed() = true;
   EXPECT_TRUE(bosses.Golem->IsKilled());
 
-  // The minotaur's death is kept by his spawner.
+  // Whether the minotaur is dead is saved by his spawner.
   ObjectStates<>& states = HeroSave().Progress.ObjectStates;
   states[std::string_view(bosses.Minotaur->Guid().ToString() + "-killed")].State = true;
   EXPECT_FALSE(bosses.Minotaur->IsKilled());

@@ -33,14 +33,14 @@ TEST_F(MedusaTest, GrowsAStoneSkinAtEachQuarterOfHerHealth) {
   AI& medusa = Medusa();
   Health& body = *medusa.Health();
   EXPECT_EQ(Takes(body, 249), 249);
-  EXPECT_EQ(Takes(body, 1), 1);  // at 750 it grows
+  EXPECT_EQ(Takes(body, 1), 1);  // the stone skin grows when 750 points are left
   EXPECT_EQ(Takes(body, 15), 4);
   EXPECT_EQ(Takes(body, 5), 2);
   EXPECT_EQ(Takes(TailOf(medusa), 15), 4);
 
   Step(10.2);
   EXPECT_EQ(Takes(body, 15), 15);
-  EXPECT_EQ(Takes(body, 600), 600);  // past a half and a quarter at once
+  EXPECT_EQ(Takes(body, 600), 600);  // past a half and a quarter of her health at once
   Step(6);
   EXPECT_EQ(Takes(body, 10), 3);
   Step(4.5);
@@ -101,7 +101,7 @@ TEST_F(MedusaTest, OneGazeMayFollowAnother) {
     medusa.Teleport({0, 0, 12});
     Step(0.5);
   }
-  Hit(medusa, 150, Hero().Object(), Tags{DamageType::Slash});  // and this calls for one as well
+  Hit(medusa, 150, Hero().Object(), Tags{DamageType::Slash});  // this wound also causes a gaze
   ASSERT_TRUE(StepUntil(casts, 6));
   medusa.Teleport({0, 0, 7});
   EXPECT_TRUE(StepUntil([&] { return !casts(); }, 15)) << "she waits for ever";

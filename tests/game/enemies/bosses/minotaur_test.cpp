@@ -4,7 +4,7 @@
 namespace {
 class MinotaurTest : public EnemyTest {
  protected:
-  // North of the hero, who stays just outside the reach of his axe.
+  // Returns the minotaur once he runs at the hero. Until then he is kept 7 m away, out of reach of his axe.
   static AI& Ramming() {
     AI& minotaur = Enemy("Enemy-Minotaur", {0, 0, 7});
     minotaur.TargetFinder()->SetTarget(&Hero().Object());

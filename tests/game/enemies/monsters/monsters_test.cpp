@@ -1,4 +1,4 @@
-// What sets the monsters and beasts apart.
+// What is special about monsters and beasts.
 #include <set>
 
 #include "engine/physics/simple_colliders.hpp"
@@ -142,7 +142,7 @@ TEST_F(MonstersTest, ABlowThatNamesNoAttackerIsLoggedAndHitsNothing) {
 
 TEST_F(MonstersTest, OneWhoseWayLeadsNowhereKeepsItsHeading) {
   for (const char* kind : {"Enemy-Spider", "Enemy-DemonDog"}) {
-    SceneObject& spot = Dummy({10, 6, 0}).Object();  // straight above it
+    SceneObject& spot = Dummy({10, 6, 0}).Object();  // straight above the enemy
     AI& enemy = Enemy(kind, {10, 0, 0}, {}, 70);
     enemy.MovementDeactivator.Activate();
     enemy.TargetFinder()->ForceTarget(&spot);
@@ -273,7 +273,7 @@ TEST_F(MonstersTest, EggsHatchOnceAndABrokenOneDoesNot) {
   eggs[0]->Find<Health>()->Kill();
   eggs[1]->Spawn();
   Step(0.1);
-  eggs[1]->Find<Health>()->Kill();  // while it stirs
+  eggs[1]->Find<Health>()->Kill();  // while the egg is hatching
   Step(5);
   EXPECT_EQ(CountOf("Spiderling"), 0);
 

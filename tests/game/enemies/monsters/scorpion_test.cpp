@@ -15,7 +15,7 @@ struct ScorpionTest : EnemyTest {
   }
   static bool IsHeroPinned() { return Hero().Mover().MoverDisabler.IsActive(); }
 
-  // He keeps his distance until it charges.
+  // Whether the scorpion seizes the hero, who keeps his distance until it charges.
   static bool Seizes(AI& scorpion) {
     auto lure = [&] {
       if (!scorpion.IsAttacking() && scorpion.IsTargetWithin(2.7f))

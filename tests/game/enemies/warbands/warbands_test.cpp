@@ -1,4 +1,4 @@
-// Skeletons, soldiers, fish-men, ghosts and giants: every move of each, and what the scenarios can't bring about.
+// Skeletons, soldiers, fish-men, ghosts and giants: their moves, and what the scenarios can't bring about.
 #include <set>
 
 #include "engine/navigation/nav_piece.hpp"
@@ -80,7 +80,7 @@ TEST_F(Warbands, EachPlaysAllOfItsMovesAndEachBlowHurts) {
     std::set<std::string_view> missing = fighter.Blows;
     Hero().Health()->DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs&) { missing.erase(Shows(enemy)); });
     for (int round = 0; round < 40 && !missing.empty(); ++round) {
-      enemy.Health()->SetValue(enemy.Health()->MaxValue() / (round % 2 ? 3 : 1));  // giants have moves for either
+      enemy.Health()->SetValue(enemy.Health()->MaxValue() / (round % 2 ? 3 : 1));  // wounded giants have other moves
       Hero().Tf().SetPosition({});
       StepUntil([&] { return missing.empty(); }, 10);
     }
@@ -119,7 +119,7 @@ TEST_F(Warbands, AnUnarmedSkeletonFightsOnWithoutAnError) {
 
 TEST_F(Warbands, ASkeletonLungesAtWhoeverStaysJustOutOfItsReach) {
   Hero().Health()->SetImmortal(true);
-  Wear("Item-SatyrBow");  // which one who can parry rushes
+  Wear("Item-SatyrBow");  // a skeleton that can parry rushes at archers
   AI& skeleton = Armed("Enemy-Skeleton", "Item-Xiphos", "", {0, 0, 2.5f}, {{.Name = "can-parry", .Bool = true}});
   auto keepOff = [&] {
     Hero().Tf().SetPosition(skeleton.Tf().Position() + Vec3{0, 0, -2.5f});
@@ -351,7 +351,7 @@ TEST_F(Warbands, TheLimosHealsByWhatItLeechesAndStopsInTime) {
   };
   ASSERT_TRUE(StepUntil(keepOff, 30));
   Hero().Health()->Restore();
-  Step(4.2);  // it may begin anew at once, but doesn't draw yet
+  Step(4.2);  // the next leech may begin at once, but doesn't draw health yet
   EXPECT_NEAR(Lost(Hero()), 20, 3);
   EXPECT_EQ(limos.Health()->Value(), 20 + 2 * Lost(Hero())) << "a hundredth of its 220 for each point";
 }

@@ -85,7 +85,7 @@ TEST_F(SwordAttacks, PressesDuringASwingChainTheComboAndAPauseEndsIt) {
   EXPECT_EQ(Played(), Names{"Hero-Light-1"});
 
   _played.clear();
-  for (int i = 0; i < 100 && _played.size() < 4; ++i) TapAfter(0.05, LightAttack);  // more presses skip no step
+  for (int i = 0; i < 100 && _played.size() < 4; ++i) TapAfter(0.05, LightAttack);  // extra presses skip no combo step
   EXPECT_EQ(Played(), (Names{"Hero-Light-1", "Hero-Light-2", "Hero-Light-3", "Hero-Light-1"}));
   EXPECT_TRUE(_played[2]->IsLastComboStep());
 
@@ -319,7 +319,7 @@ TEST_F(Attacks, ABowShootsAtATapAndAtTheEndOfAHold) {
   Health& dummy = Dummy({0, 0, 6});
   int shots = 0;
   Attacker().OnShot.Add(&dummy, [&](ShootingProjectileEventArgs) { ++shots; });
-  Learn("Mastery-Hunting-Base");  // no scatter
+  Learn("Mastery-Hunting-Base");  // arrows don't scatter
 
   TapAfter(0.3, LightAttack);
   Step(1.2);

@@ -37,7 +37,7 @@ class Blocking : public FightTest {
 
   Ptr<DamageValidationEventArgs> Strike(Tags tags = {}, Ref<SceneObject> damager = nullptr) {
     Hero().Health()->Heal(Damage);
-    tags.Add(DamageType::Fire);  // which no armour lessens
+    tags.Add(DamageType::Fire);  // which the hero's armour here doesn't reduce
     return Hero().Health()->TakeDamage(Damage, {damager ? damager : &_foe->Object(), &_foe->Object()}, tags);
   }
   Ptr<DamageValidationEventArgs> Shoot() {
@@ -145,7 +145,7 @@ TEST_F(Blocking, ShotsNeedAShieldOrAMechanic) {
 }
 
 TEST_F(Blocking, AKickThatMeetsNoGuardPushesHimBack) {
-  Hero().OrdinaryHitImmunity.Activate();  // so that no flinch moves him too
+  Hero().OrdinaryHitImmunity.Activate();  // so that only the kick moves the hero, and no flinch
   Strike({Make<KickAttackTag>(Vec3{2, 0, 0})});
   Step(1);
   EXPECT_NEAR(Position().X, 1.25, 0.1);
@@ -157,7 +157,7 @@ class Exhaustion : public FightTest {
 
   struct Blow {
     int Damage = 0;
-    double Seconds = 0;  // until it lands
+    double Seconds = 0;  // until the blow lands
   };
   Blow StrikeDummy() {
     Health& dummy = Dummy(Position() + Vec3::Forward * 1.4f);

@@ -22,7 +22,7 @@ class HeroStats : public FightTest {
   static void ExpectAllToAddUp() {
     const std::string report = Stats().CheckHeroStatSources();
     EXPECT_TRUE(report.starts_with("hero stat sources: all match\n")) << report;
-    for (int index = 1; index < HeroStatCount; ++index) {  // all that the window shows has its text
+    for (int index = 1; index < HeroStatCount; ++index) {  // a missing text would be logged as an error
       if (const Name hint = HeroStatSources::HintKey(HeroStat(index))) LocString("Master", hint).Resolve();
       for (const HeroStatSource& line : Stats().ExplainHeroStat(HeroStat(index)).Lines) {
         line.Name.Resolve();
@@ -72,7 +72,7 @@ TEST_F(HeroStats, PointsCountAtOnceAndPendingOnesOnlyInPreviews) {
   EXPECT_EQ(std::tuple(Stats().Health(), Stats().Stamina(), Stats().Mana(), Stats().EnergyShield()),
             std::tuple(100, 25, 25, 0));
 
-  Saved().Stats.Strength.Points = 24;  // 100
+  Saved().Stats.Strength.Points = 24;  // which makes a strength of 100
   Saved().Stats.Vitality.TempPointsToAdd = 3;
   EXPECT_EQ(Stats().Health(), 110);
   EXPECT_EQ(Stats().HeroStatValue(HeroStat::Health, true), 122);
@@ -119,7 +119,7 @@ TEST_F(HeroStats, TheCardOfARollTellsOnlyThePriceThatCounts) {
   const auto lines = [] { return Stats().ExplainHeroStat(HeroStat::RollCost).Lines; };
   ASSERT_EQ(lines().size(), 1u);
   EXPECT_EQ(lines().front().Kind, HeroStatSourceKind::Base);
-  Saved().Stats.Endurance.Points = 40;  // a tenth of his stamina is more now
+  Saved().Stats.Endurance.Points = 40;  // now a tenth of his stamina is more than the base price
   ASSERT_EQ(lines().size(), 1u);
   EXPECT_EQ(lines().front().Kind, HeroStatSourceKind::Stat);
 }
@@ -194,7 +194,7 @@ TEST_F(HeroStats, MasteryNodesFollowTheSaveAndDescribeEveryLevel) {
 
 TEST_F(HeroStats, LifeChannelingPaysMissingManaWithAllButHisLastHealth) {
   Health& life = *Hero().Health();
-  Learn("Mastery-Spirit-LifeChanneling", 2);  // one and a half for each point
+  Learn("Mastery-Spirit-LifeChanneling", 2);  // 1.5 points of health for each point of mana
   Hero().ManaPool().TakeDamage(Hero().ManaPool().Value() + 3);
   EXPECT_EQ(std::pair(Hero().ManaPool().Value(), life.Value()), std::pair(0, 96));
   Hero().ManaPool().TakeDamage(999);

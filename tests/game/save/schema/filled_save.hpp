@@ -11,7 +11,7 @@ template <class T> bool Set(IObservableProperty<>& property, const T& value) {
   return typed;
 }
 
-// Gives each value another one than its default, which depends on nothing but its path.
+// Sets the value to something that is hardly ever its default. The same path always gets the same.
 inline void FillValue(IObservableProperty<>& property) {
   const int number = int(Name(property.Path()).Number() % 1000) + 1;
   if (auto* flag = As<IObservableProperty<bool>>(&property)) {
@@ -28,7 +28,8 @@ inline void FillValue(IObservableProperty<>& property) {
   property.SetValueText(fmt::format(R"({{"_value":{},"Initialized":true,"Width":1920,"Height":1080}})", enumerator));
 }
 
-// Does so everywhere below, and gives an item "1" to each section that may have any.
+// Fills all values below the section, and adds an item "1" to each collection whose operator[] creates
+// missing items.
 inline void Fill(PropertiesContainer& section) {
   if (auto* items = As<ItemsContainer<>>(&section); items && items->IsAutoExpand() && !items->Find("1"))
     items->Create("1");

@@ -1,4 +1,4 @@
-// What earlier versions of the game have saved is in today's form as soon as it was read.
+// Saves of earlier versions of the game take today's form when they are read.
 #include "game/core/observable_tree_serializer.hpp"
 #include "game/save/schema/storage.hpp"
 
@@ -19,7 +19,7 @@ struct OlderSaves : testing::Test {
     Character->Changed.Add(Character.Get(), [this] { ++Changes; });
   }
 
-  void LoadDungeon(std::string_view dungeon) {  // a save that has this under the dungeon
+  void LoadDungeon(std::string_view dungeon) {  // loads a save that has this text for the dungeon
     Load(*Character, fmt::format(R"({{"Progress":{{"Dungeons":{{"{}":{}}}}}}})", Crypt, dungeon));
   }
   void ExpectAllIsMoved() {

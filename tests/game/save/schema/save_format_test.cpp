@@ -23,12 +23,12 @@ std::string InOneLine(std::string lines) {
   return lines;
 }
 
-// The files beside this test hold what players' saves hold. No line is ever changed or removed: a member that has moved
-// or is gone gets an Upgrade of its section, and a new one a line.
+// The text files beside this test have the form of the players' saves. Never change or remove one of their lines: if a
+// member is moved or removed, its section needs an Upgrade. Add a line for each new member.
 template <class T> void ExpectFormat(std::string_view key, const std::string& name) {
   auto filled = Make<T>(key), read = Make<T>(key);
   FilledSave::Fill(*filled);
-  ASSERT_TRUE(Read(TextOf(*filled), *filled));  // both in today's form
+  ASSERT_TRUE(Read(TextOf(*filled), *filled));  // reading brings this tree into today's form, too
   ASSERT_TRUE(Read(InOneLine(Files::Read("tests/game/save/schema/" + name + ".txt").value_or("")), *read));
   const std::string today = InLines(TextOf(*filled)), players = InLines(TextOf(*read));
   EXPECT_TRUE(today == players)

@@ -18,7 +18,7 @@ TEST(Storage, KnowsTheHeroWhoIsPlayed) {
   EXPECT_EQ(&storage->CurrentCharacterStorage(), heroes[2].Get());
   EXPECT_EQ(changes, 1);
 
-  storage->SelectCharacter(*heroes[4]);  // a stranger
+  storage->SelectCharacter(*heroes[4]);  // not one of the storage's heroes
   EXPECT_EQ(index, 0);
   for (int damaged : {-1, 4}) {
     index = damaged;

@@ -1,4 +1,4 @@
-// The rules of the cloud, one situation at a time.
+// The rules by which saves go to the cloud and come from it, one situation at a time.
 #include "game/platform/cloud/cloud_drive.hpp"
 #include "game/save/slots/cloud/cloud_ledger.hpp"
 #include "tests/game/save/slots/two_devices.hpp"
@@ -9,7 +9,7 @@ using Words = std::vector<std::string>;
 
 namespace {
 struct CloudSaves : testing::Test, World {
-  // The phone runs, is two hours in, and the cloud has that.
+  // The phone runs, and the cloud has its two hours of play.
   void Settle() {
     PutInCloud(SaveText("old", 1));
     Phone.Launch();
@@ -81,12 +81,12 @@ TEST(CloudRules, TheOpeningChoosesBetweenTheCopies) {
   }
 }
 
-// The phone meets the other copy while it uploads: plainly, or in conflict with what it has saved while offline.
+// The phone finds the other copy while it uploads: simply in the cloud, or in conflict with what it has saved offline.
 TEST(CloudRules, ACopyThatComesDuringPlayIsOnlyReplacedByABetterOne) {
   struct Row {
     const char* Name;
     std::string Theirs;
-    std::string Report = {};  // none: the phone's progress replaces it
+    std::string Report = {};  // empty: the phone's progress replaces theirs
     CloudSaveState State = Saved;
     bool CannotCompare = false;
   };
@@ -206,7 +206,7 @@ TEST_F(CloudSaves, WhatIsAskedForDuringALateUploadFollowsIt) {
   Phone.Connection = {};
   Phone.Play("b", 0);
   Phone.Cloud().ForceSave().Detach();
-  Phone.Cloud().TriggerSave().Detach();  // the weaker wish doesn't replace it
+  Phone.Cloud().TriggerSave().Detach();  // the less urgent save doesn't replace it
   Pass(7);
   EXPECT_TRUE(CloudDeeds().contains("b"));
   EXPECT_EQ(Phone.Cloud().State(), Saved);

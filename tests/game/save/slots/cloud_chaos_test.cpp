@@ -1,5 +1,5 @@
-// Some devices play the same hero over a line that loses, delays and lies. CLOUD_RUNS=1000 plays more than the usual
-// few.
+// Some devices play the same hero over a network that loses and delays calls, and lies. CLOUD_RUNS=1000 plays a
+// thousand runs instead of a few.
 #include <numeric>
 
 #include "engine/core/guid_seed.hpp"
@@ -33,7 +33,7 @@ class Dice {
 class Chaos : public World, Dice {
  public:
   explicit Chaos(int seed) : Dice(seed) {
-    const double trouble = std::pow(_random.Real(), 2);  // on a bad line too little gets through to collide
+    const double trouble = std::pow(_random.Real(), 2);  // mostly low: on a bad line too little gets through to collide
     for (Player& player : _players) player.Uses.Connection = [this, trouble](Call) { return RandomFate(trouble); };
     if (Chance(0.7)) PutInCloud(SaveText("beginning", 0));
   }
@@ -47,7 +47,7 @@ class Chaos : public World, Dice {
     }
   }
 
-  // On a good line and after some launches, the furthest progress that was ever saved is everywhere.
+  // With a good line and after some launches, all devices and the cloud have the furthest progress that was ever saved.
   void ExpectAgreement() {
     TimeSpan furthest = _cloudTime;
     for (Player& player : _players) {
@@ -72,7 +72,7 @@ class Chaos : public World, Dice {
   struct Player {
     Device& Uses;
     Task<bool> Opening = {};
-    bool IsInPlay = false;  // the opening is over, so that the tree is his alone
+    bool IsInPlay = false;  // the opening is over, and from now on only the player changes the tree
     Deeds Had = {};
     TimeSpan Played = {};
   };
@@ -83,7 +83,8 @@ class Chaos : public World, Dice {
     if (!device.Slots) {
       if (!Chance(0.1)) return;
       device.Start();
-      player.Opening = Chance(0.75) ? device.Cloud().ResolveGameOpen() : Task<bool>();  // or he picks the hero later
+      // An empty task: the cloud isn't asked at the start, as when another hero is selected.
+      player.Opening = Chance(0.75) ? device.Cloud().ResolveGameOpen() : Task<bool>();
       player.IsInPlay = false;
       Note(player);
       return;
@@ -93,7 +94,7 @@ class Chaos : public World, Dice {
     device.Cloud().SetInPlay(player.IsInPlay);
 
     if (Chance(0.3)) {
-      const int hours = Chance(0.1) ? _random.Int(1, 6) : 0;  // so that the lead changes hands often
+      const int hours = Chance(0.1) ? _random.Int(1, 6) : 0;  // so that each device often has the most play time
       device.Play(fmt::format("deed {}", ++_deeds), hours);
       Note(player);
     }
@@ -114,7 +115,8 @@ class Chaos : public World, Dice {
     player.Played = PlayTime(player.Uses.Hero());
   }
 
-  // Deeds leave a tree only before play, for a copy that is further on, and are then in a snapshot.
+  // Deeds may only disappear from a hero's save before play begins, when a copy with more progress replaces it. Then a
+  // snapshot has them.
   void CheckTree(Player& player) {
     if (!player.Uses.Slots) return;
     const CharacterStorage& hero = player.Uses.Hero();
@@ -128,7 +130,7 @@ class Chaos : public World, Dice {
     Note(player);
   }
 
-  // The cloud never goes back.
+  // The copy in the cloud is never replaced by one with less play time.
   void CheckCloud() {
     auto file = Files::Read(Folder / "cloud" / HeroSlot);
     if (file == _cloudFile) return;
@@ -164,8 +166,8 @@ TEST(CloudChaos, NoProgressIsSilentlyDropped) {
 }
 
 namespace {
-// Somebody with a device, who does all that one does beside playing: he takes his progress along by a code, deletes the
-// hero, and lends the device to another account.
+// A player with a device, who does more than playing: he takes his progress to another device by a code, deletes the
+// hero, and lets another account use the device.
 struct Owner : Entity {
   Owner(Device& uses, Shelf& codes) : Uses(uses), Codes(codes) {}
   ~Owner() { Stop(); }
@@ -175,7 +177,7 @@ struct Owner : Entity {
   Task<> Does;
   bool IsInPlay = false;
   int Imports = 0;
-  double SilentUntil = 0;  // his cloud
+  double SilentUntil = 0;  // before this time, the cloud doesn't answer this player
 
   SaveSlots& Slots() const { return *Uses.Slots; }
   std::vector<Ref<ICloudAutoSaver>> Clouds() const { return Slots().StorageFacade->CloudAutoSavers; }
@@ -186,7 +188,7 @@ struct Owner : Entity {
     IsInPlay = false;
     Does = Open();
   }
-  void Stop() {  // as if killed
+  void Stop() {  // as if the game were killed
     _migrator.reset();
     Uses.Kill();
   }
@@ -228,7 +230,7 @@ struct Owner : Entity {
 class Lives : public World, Dice {
  public:
   Lives(int seed, bool hasThird) : Dice(seed) {
-    SeedNewGuids(uint64_t(seed), 1);  // they name the codes among which he chooses
+    SeedNewGuids(uint64_t(seed), 1);  // the codes of exports are new GUIDs, and the player chooses among them
     for (Device* device : {&Phone, &Tablet, &_third})
       if (device != &_third || hasThird) _owners.push_back(std::make_unique<Owner>(*device, Codes));
     const double trouble = std::pow(_random.Real(), 2);
@@ -302,10 +304,10 @@ class Lives : public World, Dice {
     if (owner.Uses.Local().SaveImmediate()) _done.merge(DeedsOf(owner.Uses.Hero()));
   }
 
-  // What was done and saved, and not deleted, is on some disk or in the cloud. A backup doesn't count: it goes with the
-  // next save.
+  // All deeds that were saved, and not deleted, are on some disk or in the cloud, or were put aside in a snapshot. A
+  // backup doesn't count, since the next save replaces it.
   void ExpectAllToBeSomewhere() {
-    Workers::Finish();  // or a file would change its name meanwhile
+    Workers::Finish();  // otherwise workers might rename files meanwhile
     Deeds found;
     for (const Files::Path& folder : {Phone.Folder.Path, Tablet.Folder.Path, _third.Folder.Path, Folder / "cloud"})
       for (auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
@@ -314,7 +316,7 @@ class Lives : public World, Dice {
         if (!entry.is_regular_file() || !name.starts_with(HeroSlot) || name.contains("_backup")) continue;
         if (entry.path().string().contains("cloud-cache") || (isAside && !_read.insert(entry.path()).second)) continue;
         std::string text = *Files::Read(entry.path());
-        std::erase(text, '\0');  // the cloud has wide letters
+        std::erase(text, '\0');  // files in the cloud are UTF-16
         for (size_t at = 0; (at = text.find("\"deed ", at)) != std::string::npos;) {
           const size_t end = text.find('"', ++at);
           (isAside ? _aside : found).insert(text.substr(at, end - at));

@@ -1,4 +1,4 @@
-// What passes between a hero and that which all heroes share, on two devices: each has both sides of it or neither.
+// What a hero gives to the storage of all heroes, on two devices: each has both sides of the exchange or neither.
 #include "engine/core/random.hpp"
 #include "game/save/slots/slot_deletion.hpp"
 #include "tests/game/save/slots/two_devices.hpp"
@@ -25,7 +25,7 @@ struct Account : World {
   static const SaveSlotFacade& Shared(const Device& device) { return device.Slots->StorageFacade->SharedStorage; }
   static StorageMaster& Chest(const Device& device) { return device.Slots->Storage->SharedStorage->StorageMaster; }
 
-  // As the game starts.
+  // Starts the device as the game does.
   static void Open(Device& device) {
     device.Start();
     for (auto& saver : device.Slots->StorageFacade->LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
@@ -39,7 +39,7 @@ struct Account : World {
     Chest(device).Capacity += 1;
     device.Local().SaveImmediate();
   }
-  // Twice, since the first upload may only meet what another device has sent.
+  // Uploads twice, since the first upload may only find another device's copy.
   static void Upload(Device& device, bool isSharedSent, bool isHeroSent) {
     const Line lost = [](Call) { return Fate{.IsLost = true}; };
     for (int i = 0; i < 2; ++i) {
@@ -86,7 +86,7 @@ class Journey : Account {
     for (Device* device : {&Phone, &Tablet})
       device->Connection = [this](Call) { return Fate{Delay(), Delay(), Chance(0.1), Chance(0.1)}; };
   }
-  int Arrivals = 0, Delays = 0;  // of what was played last, on the other device
+  int Arrivals = 0, Delays = 0;  // how often the other device had the latest progress, and how often not
 
   void Visit() {
     Device& device = Chance(0.5) ? Phone : Tablet;
@@ -125,7 +125,7 @@ class Journey : Account {
       Pass(3);
     }
     if (Chance(0.5)) slot.LocalAutoSaver->SaveImmediate();
-    if (Chance(0.7)) device.Kill();  // or it lies there, and may still upload while he plays on the other
+    if (Chance(0.7)) device.Kill();  // otherwise it stays on, and may still upload while he plays on the other
   }
 
  private:
@@ -139,7 +139,7 @@ class Journey : Account {
 };
 }  // namespace
 
-// CLOUD_RUNS=1000 plays more than the usual few.
+// CLOUD_RUNS=1000 plays a thousand runs instead of a few.
 TEST(CloudDeals, StayWholeOnAnyWayThroughTheDevices) {
   const char* wanted = std::getenv("CLOUD_RUNS");
   int arrivals = 0, delays = 0;

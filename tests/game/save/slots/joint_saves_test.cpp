@@ -1,4 +1,4 @@
-// What passes between a hero and that which all heroes share is never in both files, and never in neither.
+// What a hero gives to the storage of all heroes is never in both save files, and never in neither.
 #include "game/services/facade.hpp"
 #include "game/services/save_deal.hpp"
 #include "tests/game/save/slots/two_devices.hpp"
@@ -42,7 +42,7 @@ TEST_F(Deals, StandInBothFilesOrInNoneWheneverTheGameOrTheDiskFails) {
         fault, [&] { StartAfterAKill(); },
         [&] {
           Store();
-          Phone.Local().SaveImmediate();  // whichever slot is saved, the other goes along
+          Phone.Local().SaveImmediate();  // whichever of the two slots is saved, the other one is saved too
         },
         [&] {
           const int before = 200 - Stored();

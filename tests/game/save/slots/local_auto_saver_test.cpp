@@ -43,7 +43,8 @@ TEST_F(LocalSaves, CountTheTimeThatHitchesTakeButNotASuspendedGames) {
   EXPECT_EQ(OnDisk(), Deeds{"deed"});
   EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.3);
 
-  Phone.Play("last", 0);  // the copy with the longer play is taken for the newer one
+  // Play time can decide which of two copies is ahead, so the hour in which the game was suspended doesn't count.
+  Phone.Play("last", 0);
   FrameLoop::Step(0.1, 3600);
   EXPECT_EQ(OnDisk(), (Deeds{"deed", "last"}));
   EXPECT_NEAR(Phone.Hero().CloudServices.TotalPlayedTime->TotalSeconds(), 6, 0.5);
@@ -97,7 +98,7 @@ TEST_F(LocalSaves, AFileThatIsNoSaveOfTheSlotIsLeftAlone) {
 
   Phone.Start();
   TakeErrors();
-  Phone.Local().BeginAnew();  // as for an import
+  Phone.Local().BeginAnew();  // lets the slot save again, as the import of a save does
   Phone.Play("deed", 0);
   {
     FullDisk full;

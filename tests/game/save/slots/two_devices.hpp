@@ -1,4 +1,4 @@
-// Two devices of one player, each with its own data folder, and the cloud between them on a line that a test spoils.
+// Two devices of one player, each with its own data folder, and a cloud. Tests can disturb the connection to it.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -47,9 +47,9 @@ inline std::string SaveText(std::string_view deed, int hoursPlayed, std::string 
   return ObservableTreeSerializer().ToJson(*hero, SkipStorageAll | SkipStorageCloud);
 }
 
-// What becomes of one call.
+// What happens to one call to the cloud.
 struct Fate {
-  double Before = 0, After = 0;  // seconds until it arrives, and until its answer does
+  double Before = 0, After = 0;  // seconds until the call arrives, and until its answer does
   bool IsLost = false, IsAnswerLost = false;
   bool ClaimsEmpty = false;
 };
@@ -111,7 +111,7 @@ class Device {
 
   TempFolder Folder = TempFolder::InMemory();
   PlatformHost Host;
-  std::string Account = FirstAccount;  // who signs in with the next start
+  std::string Account = FirstAccount;  // change it only while the game isn't running
   Line Connection;
   std::unique_ptr<GooglePlayServices> Auth;
   std::optional<SaveSlots> Slots;
@@ -121,17 +121,17 @@ class Device {
   ICloudAutoSaver& Cloud() const { return *Slots->StorageFacade->CharacterStorage[0].CloudAutoSaver; }
   void SetOnline(bool online) { Host.Network.Pretend(online ? Reachability::LocalNetwork : Reachability::None); }
 
-  // Up to where the game asks the cloud. What runs is quit first.
+  // Starts the game up to where it asks the cloud. If it is running, it is quit first.
   void Start() {
     Quit();
-    const std::string other = Account == FirstAccount ? "" : Account;  // the saved games of each are apart
+    const std::string other = Account == FirstAccount ? "" : Account;  // each account has saved games of its own
     Host.SavedGames = std::make_unique<UnreliableSavedGames>(_cloud / other, Folder / "cloud-cache" / other,
                                                              Host.Network, Connection);
     Auth = std::make_unique<GooglePlayServices>(*Host.SignIn);
     Slots.emplace(Host, *Auth, [] { return DateTime(2026, 1, 1).AddSeconds(Time::Now(Clock::Unscaled)); });
     Finish(Local().ResolveGameOpenAsync());
   }
-  bool Launch() {  // and into the world
+  bool Launch() {  // starts the game and enters the world; returns whether it is settled which copy counts
     Start();
     const bool isResolved = Finish(Cloud().ResolveGameOpen());
     Cloud().SetInPlay(true);
@@ -173,7 +173,7 @@ class Device {
   const Files::Path _cloud;
 };
 
-// Keeps exported progress, without a network.
+// Stores exported progress in memory instead of on a server.
 struct Shelf : IStorageMigrationCloudJsonStorage {
   std::map<std::string, Parts> Kept;
   Task<> SaveDataAsync(std::string code, Parts data) override {
@@ -198,7 +198,7 @@ struct World {
 
   TempFolder Folder = TempFolder::InMemory();
   Device Phone{"phone", Folder / "cloud"}, Tablet{"tablet", Folder / "cloud"};
-  std::vector<std::string> Reports;  // "uploads_stopped richer"
+  std::vector<std::string> Reports;  // such as "uploads_stopped richer"
 
   std::string CloudText() { return Codec::FromUtf16Bytes(_third.Read(OpenCloud()).Result().Data); }
   Deeds CloudDeeds() { return DeedsOf(*HeroOf(CloudText())); }

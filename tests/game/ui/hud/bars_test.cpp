@@ -29,7 +29,7 @@ TEST_F(Bar, EachDropIsFollowedTwoSecondsLater) {
   EXPECT_EQ(Health->MovedValue(), 60);
 
   Health->SetValue(30);
-  Health->SetValue(90);  // a rise past the delayed part forgets the drops
+  Health->SetValue(90);  // a rise past the delayed part discards the earlier drops
   EXPECT_EQ(Health->MovedValue(), 90);
   Step(3);
   EXPECT_EQ(Health->MovedValue(), 90);

@@ -1,4 +1,4 @@
-// What the window that edits the controls' layout is made of.
+// The parts of the window that edits the controls' layout.
 #include "game/ui/windows/hud/controls/layout/control_layout.hpp"
 
 #include "engine/ui/ui_canvas.hpp"

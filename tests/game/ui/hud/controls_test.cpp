@@ -24,14 +24,14 @@
 
 namespace {
 struct TouchControls : HeroTest {
-  static constexpr Vec2 Sky{1200, 900};  // where nothing is
+  static constexpr Vec2 Sky{1200, 900};  // no control is there
   void SetUp() override {
     HeroTest::SetUp();
     if (!UiEvents::Current()) Create("Events").Add<UiEvents>();
     Ui.Screen(2400, 1080, Rect{{110, 0}, {2290, 1080}});
     Spawn("GuiOverlay");
     Spawn("Hud");
-    Ui.Click(Sky);  // the first touch brings the controls
+    Ui.Click(Sky);  // the first touch shows the controls
     Step(0.1);
   }
   Rect PlaceOf(std::string_view path) { return Ui.Find(path).Find<UiRect>()->ScreenRect(); }
@@ -58,7 +58,7 @@ TEST_F(TouchControls, OneThumbWalksWhileTheOtherBlocks) {
   EXPECT_TRUE(Hero().Blocker().IsBlocking());
   EXPECT_GT(Position().Z, 1);
 
-  Finger(1, FingerPhase::Up, "Block", {-300, 300});  // it has slid off
+  Finger(1, FingerPhase::Up, "Block", {-300, 300});  // the finger has slid off the button
   EXPECT_FALSE(Hero().Blocker().IsBlocking());
   Finger(0, FingerPhase::Up, "MoveStickZone");
   Step(0.5);
@@ -232,7 +232,7 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   layout.Scale = 1.5f;
   EXPECT_LT(Distance(PlaceOf("Roll").Center(), alone), 0.01) << "only who meets a neighbour makes room";
 
-  layout.ResetLayout();  // for a left hand; on a narrower screen they come in together
+  layout.ResetLayout();  // buttons arranged for the left hand; on a narrower screen they move inwards together
   for (const char* name : {"Attack", "HeavyAttack", "Block", "Roll"})
     layout[name].AnchoredPosition = Vec2Int{RoundToInt(Screen::Size().X - PlaceOf(name).Center().X * 2), 0};
   const Vec2 toHeavy = PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center();

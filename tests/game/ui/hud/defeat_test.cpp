@@ -88,7 +88,7 @@ TEST_F(Defeat, TheFirstTokenThatHeHasRaisesHimAndWithoutOneAnAdDoes) {
   EXPECT_EQ(cheap->Left, 2);
 
   dear->Left = cheap->Left = 0;
-  Step(5);  // until he can be hurt again
+  Step(5);  // until the hero can be hurt again
   Die();
   EXPECT_FALSE(Ui->Has("useReviveToken"));
   Ui->Click("Defeat/rewardedAd");
@@ -101,9 +101,9 @@ TEST_F(Defeat, GoingOnLeadsToTheFountainWithANewHud) {
   Ui->Press(PadControl::LeftShoulder);
   Die();
   EXPECT_TRUE(Ui->Read("Defeat/message").contains("70"));
-  Ui->Press(PadControl::ButtonEast);  // a late blow
+  Ui->Press(PadControl::ButtonEast);  // a press that was still meant as an attack
   Step(0.5);
-  Ui->Press(PadControl::ButtonSouth);  // the focus is on what costs nothing
+  Ui->Press(PadControl::ButtonSouth);  // the choice that costs nothing has the focus
   AwaitRespawn(2);
   EXPECT_TRUE(Ui->Has("Hud/openMenu"));
 

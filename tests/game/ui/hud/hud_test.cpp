@@ -65,7 +65,7 @@ TEST_F(Hud, TheHintNamesTheControlOfTheDeviceInUseAndTheRowCanBeClicked) {
   EXPECT_EQ(glyph(), "pad-x");
   SharedSave().Settings.GamepadIcons = GamepadIconsPreset::GamepadIconsPlayStation;
   EXPECT_EQ(glyph(), "pad-square");
-  EXPECT_FALSE(Ui.Has("openInventory/cap"));  // no button of a gamepad opens it
+  EXPECT_FALSE(Ui.Has("openInventory/cap"));  // no button of a gamepad opens the inventory
   InputDeviceChangeHandler::SetCurrentDebugInputType(Device::Touch);
   EXPECT_TRUE(Ui.Has("interactionsContent/inputHints/picture"));
 
@@ -151,13 +151,13 @@ TEST_F(Hud, AStatusIsShownBuildingUpThenRunningOutThenNoMore) {
 
   fire.TryStart(30, 5, 4);
   Step(1.5);
-  Hero().Find<FireHealth>()->Heal(1);  // as it does by itself
+  Hero().Find<FireHealth>()->Heal(1);  // as the pool does by itself
   EXPECT_EQ(Ui.Read("Fire/remainingActiveTime"), "2.5 x 12.5");
   EXPECT_TRUE(Ui.Has("Fire/active") && !Ui.Has("Fire/inactive"));
   Step(2.6);
   EXPECT_FALSE(Ui.Has("statuses/Fire"));
 
-  Hero().Implementation(IWet{}).TryStart(0, 0, 10);  // its pool has no size
+  Hero().Implementation(IWet{}).TryStart(0, 0, 10);  // the pool of this status has no size
   EXPECT_EQ(Ui.Read("Water/remainingActiveTime"), "10.0");
   Hero().Health()->SetImmortal(false);
   Hero().Health()->Kill();

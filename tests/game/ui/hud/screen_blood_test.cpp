@@ -23,7 +23,7 @@ TEST_F(ScreenBloodTest, HitsAddUpToAFlashAndLowLifeBeatsUntilHeIsHealed) {
   Step(1.1);
   EXPECT_EQ(blood.Alpha(), 0);
 
-  // A revive in the middle of a flash leaves nothing of it under the next beat.
+  // After a revive in the middle of a flash, nothing of the flash is left under the next beat.
   alphaAfter(0, 30);
   life.Restore();
   Step(5);

@@ -1,11 +1,11 @@
-// A canvas that a test puts together asleep.
+// A canvas that a test puts together while it is inactive.
 #pragma once
 #include "engine/data/data_reader.hpp"
 #include "engine/ui/ui_canvas.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "tests/game/ui/kit/kit_test.hpp"
 
-// Fields are set as files do it, and name the objects that they refer to.
+// Put sets fields as a file would. References in them are names of objects.
 class AssembledCanvasTest : public KitTest, References {
  protected:
   void SetUp() override {

@@ -1,4 +1,4 @@
-// The game with a screen, and a player who uses its interface by the names of things.
+// The game with a screen, and a driver that uses its interface by the names of objects.
 #pragma once
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/ui_events.hpp"
@@ -10,7 +10,7 @@
 class KitTest : public GameTest {
  protected:
   using State = WindowBase::WindowState;
-  static constexpr double Animation = 0.4;  // seconds after which every window has come or gone
+  static constexpr double Animation = 0.4;  // in seconds; by then most windows have opened or closed
 
   void SetUp() override {
     GameTest::SetUp();

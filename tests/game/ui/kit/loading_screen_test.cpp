@@ -64,7 +64,7 @@ TEST_F(Loading, WorkThatComesLateKeepsItUp) {
   ASSERT_TRUE(StepUntil([] { return !Screen().IsInProcess(); }));
   EXPECT_EQ(std::exchange(Heard, ""), "begins covers drained drained completed ");
 
-  Step(0.1);  // it is fading out
+  Step(0.1);  // the screen is fading out
   Screen().Queue([]() -> Task<> { throw std::runtime_error("no start"); }, "broken");
   Step(2);
   EXPECT_EQ(Heard, "begins covers drained drained completed gone ");

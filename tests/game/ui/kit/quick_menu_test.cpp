@@ -31,7 +31,7 @@ class QuickMenu : public KitTest {
 }  // namespace
 
 TEST_F(QuickMenu, FitsTheScreenAndShowsWhatWaits) {
-  QuickMenuWaiting::DailyGift = nullptr;  // the shop has one
+  QuickMenuWaiting::DailyGift = nullptr;  // otherwise the shop would offer a gift
   Open(WindowOf<Window_QuickMenu>);
   EXPECT_FALSE(Ui.Has("strip") || Ui.Has("grid/map") || Ui.Has("grid/masteries"));
   EXPECT_EQ(Grid().CellSize(), (Vec2{179, 175}));

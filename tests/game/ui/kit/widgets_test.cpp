@@ -78,7 +78,7 @@ TEST_F(Widgets, TheStickFollowsOneFingerAsItsModeSays) {
 
   struct Case {
     MoveStickModes Mode;
-    float AtTouch, BaseAfterDrag;  // the base is at home at 240, and its radius is 120
+    float AtTouch, BaseAfterDrag;  // the base's own place is 240, and its radius is 120
   };
   for (auto [mode, atTouch, baseAfterDrag] : {Case{MoveStickModes::MoveStickFixed, 0.5f, 240},
                                               {MoveStickModes::MoveStickFloating, 0, 300},
@@ -285,9 +285,9 @@ TEST(Polygons, TheTrianglesCoverTheOutlineHoweverFineTheyAre) {
   }
 
   const Rect bounds{{0, 0}, {100, 100}};
-  for (auto [rect, touches] : {std::pair{Rect{{60, 60}, {90, 90}}, false},  // in the bend
+  for (auto [rect, touches] : {std::pair{Rect{{60, 60}, {90, 90}}, false},  // outside, in the bend of the polygon
                                {{{10, 10}, {20, 20}}, true},
-                               {{{60, -10}, {70, 50}}, true},  // only edges cross
+                               {{{60, -10}, {70, 50}}, true},  // only the edges cross
                                {{{-10, -10}, {110, 110}}, true}})
     EXPECT_EQ(PolygonGeometry::IsRectIntersectingPolygon(rect, outline, bounds), touches);
 }

@@ -47,7 +47,7 @@ TEST_F(Windows, AllHaveTheTemplateOfTheirNameAndTheSimpleOnesOpen) {
     if (asset->Type != "Template" || !asset->Name.starts_with("Window-")) continue;
     SCOPED_TRACE(asset->Name);
     const Ref<KorvaneWindow> model = Load<Template>(asset->Name)->Get<KorvaneWindow>();
-    if (!model) continue;  // a sample of widgets
+    if (!model) continue;  // this template only shows widgets
     const KorvaneWindow& window = *model;
     const auto listed = catalogue.extract(asset->Name);
     const TypeInfo* type = TypeInfo::Find(listed ? listed.mapped() : "Window_" + asset->Name.substr(7));
@@ -55,7 +55,7 @@ TEST_F(Windows, AllHaveTheTemplateOfTheirNameAndTheSimpleOnesOpen) {
         << "no class is called like this window, nor has it a line in the catalogue";
 
     const bool needsHero = !model->Find<Window_YesNoDialogue>() && !model->Find<Window_Info>();
-    if (needsHero) continue;  // has tests of its own
+    if (needsHero) continue;  // this test has no hero
     const auto opened = WindowManager::OpenWindow(TWindowHandler<WindowBase>(Name(asset->Name)));
     FrameLoop::Step(Animation);
     FrameLoop::Step(Animation);
@@ -90,7 +90,7 @@ TEST_F(Windows, AreBlockedWhileTheyComeAndLeaveTheStackBeforeTheyTellOfTheirEnd)
       window.Get(), [](WindowBase::BackButtonValidationArgs& back) { back.Handled = true; });
   window->Back();
   EXPECT_EQ(Heard, "opening opened ");
-  Ui.Click("closeButton");  // asks nobody
+  Ui.Click("closeButton");  // the veto doesn't apply to this button
   EXPECT_FALSE(closed.Done());
   Step(Animation);
   EXPECT_EQ(Heard, "opening opened closing closed ");

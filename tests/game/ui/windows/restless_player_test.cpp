@@ -1,4 +1,4 @@
-// Somebody who presses whatever he sees, with every device and without waiting. RESTLESS_SEEDS=100 runs so many.
+// A player who presses whatever he sees, with every device and without waiting. RESTLESS_SEEDS=100 runs 100 seeds.
 #include <cstdlib>
 
 #include "engine/core/random.hpp"
@@ -98,7 +98,7 @@ TEST_F(WholeGameTest, ButtonsThatArePressedWhileTheWorldLoadsCauseNoError) {
   UiDriver ui;
   ui.Click("playHolder/play");
   InputDevice& pad = Input::Connect({.Kind = DeviceKind::Gamepad, .Name = "test"});
-  for (int frame = 0; frame < 600; ++frame) {  // one of the two goes down in every frame
+  for (int frame = 0; frame < 600; ++frame) {  // one of the two directions is pressed in every frame
     Input::Queue(pad, PadControl::DpadLeft, float(frame % 2));
     Input::Queue(pad, PadControl::DpadRight, float(1 - frame % 2));
     Step();

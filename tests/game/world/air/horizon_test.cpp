@@ -8,7 +8,7 @@
 namespace {
 using Horizon = WholeGameTest;
 
-// None where the view ends in deep sea, which looks the same without land under it.
+// Returns where the view ends on land, or nullopt if it ends in deep sea, which looks the same without land under it.
 std::optional<Vec2> LandSeenAlong(const Landform& form, Ray view) {
   for (float metres = 10;; metres += 2) {
     const Vec3 point = view.At(metres);
@@ -33,7 +33,7 @@ TEST_F(Horizon, TheEdgeOfTheLandIsNeverSeen) {
   Step(2);
   const Ptr<Land> land = Land::Current();
   const auto form = land->Form();
-  std::vector<Ray> corners;  // of the picture, for a hero at the origin
+  std::vector<Ray> corners;  // of the screen, for a hero at the origin
   for (Vec2 corner : {Vec2{0, 0}, {1, 0}, {0, 1}, {1, 1}}) {
     corners.push_back(Camera::Main()->ScreenRay(corner * Screen::Size()));
     corners.back().Origin -= Facade::Player->Tf().Position();

@@ -38,7 +38,7 @@ TEST_F(Surroundings, FogIsBlendedFromTheVolumesOfTheHighestPriority) {
   volume(50, 100, 10, 1);
   volume(80, 10, 60, 2);
   volume(70, 60, 30, 1);
-  volume(200, 40, 0, 1);  // it brings only light, say
+  volume(200, 40, 0, 1);  // without fog: such a volume may only change the light
   const auto outside = fog(100);
   FogVolumeSystem::SetDefault(outside.Get());
   Transform& judge = Create("judge").Add<FogVolumeEvaluator>().Tf();
@@ -54,7 +54,7 @@ TEST_F(Surroundings, FogIsBlendedFromTheVolumesOfTheHighestPriority) {
 TEST_F(Surroundings, DustIsDarkerUnderARoofThanInTheSun) {
   Spawn("Sun", {}, Quat::Euler(80, 0, 0));
   Box({20, 4, 20}, {24, 0.5f, 24});
-  Box({-20, 30, -24}, {8, 0.5f, 8});  // a cloud: it hides the sun, and little of the sky
+  Box({-20, 30, -24}, {8, 0.5f, 8});  // a cloud, which hides the sun but little of the sky
   const Color open = ProbeLight::Tint({-20, 0, 20}, Vec3::Up), roofed = ProbeLight::Tint({20, 0, 20}, Vec3::Up);
   const Color shaded = ProbeLight::Tint({-20, 0, -18}, Vec3::Up);
   EXPECT_NEAR(open.R, 1, 0.001);
@@ -69,7 +69,7 @@ TEST_F(Surroundings, TheFirstTenBendGrassAndWhoLeavesStopsBendingIt) {
     Step();
     return Render::Globals().Get<std::vector<Vec4>>("_GrassBenders").value();
   };
-  std::vector<Ref<GrassBender>> others;  // the hero is the first
+  std::vector<Ref<GrassBender>> others;  // besides the hero, who has slot 0
   for (int i = 1; i <= 11; ++i) {
     others.push_back(&Create("bender").Add<GrassBender>());
     others.back()->Tf().SetPosition({float(i), 0, 0});
@@ -93,7 +93,7 @@ TEST_F(Surroundings, TallPlantsHideWhatIsNearThem) {
   twin.SetActive(false);
   EXPECT_EQ(TallGrassPlant::Count(), 0);
 
-  const Vec3 meadow{-30, 4, 10};  // it is sown on the land, which is at this height there
+  const Vec3 meadow{-30, 4, 10};  // the land is 4 m high here, and grass is sown on it
   const auto grass = Spawn("TallGrass", meadow).Find<GrassArea>();
   grass->SetEnabled(false);
   ASSERT_EQ(GrassArea::TallAreas(), std::vector{grass});

@@ -1,4 +1,4 @@
-// Cameras that belong to places, in the real world.
+// Places of the game's world that have a camera of their own.
 #include "engine/camera/camera.hpp"
 #include "engine/camera/camera_brain.hpp"
 #include "game/combat/health/health.hpp"

@@ -61,10 +61,10 @@ class ContentPackAutoTest : public GameTest {
 
 TEST_F(ContentPackAutoTest, ItFetchesAllInTheirOrderAndMakesWayForThePlayer) {
   Step(2);
-  EXPECT_EQ(Running(), "none");  // whether he has cancelled it, the save knows
+  EXPECT_EQ(Running(), "none");  // waits for the save, since the player may have cancelled the download
   StartServices();
   ASSERT_TRUE(Becomes(State::Downloading));
-  EXPECT_NE(Running(), "Echoes");  // the last
+  EXPECT_NE(Running(), "Echoes");  // the pack Echoes comes last
 
   const Task<bool> own = Fetch("Echoes");
   ASSERT_TRUE(Becomes(State::Yielding));

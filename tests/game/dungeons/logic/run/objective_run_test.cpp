@@ -19,7 +19,7 @@ EnemyKilled Kill(double time, int slot = 0, KillerClass killer = KillerClass::Pl
   return {.Time = time, .SlotGuid = slot ? Id(slot) : Guid(), .Killer = killer};
 }
 
-// Runs with the objective as the exploration one, unless two are given.
+// A run with one exploration objective, and a trial objective if one is given.
 struct TestRun : ObjectiveRun {
   explicit TestRun(PickedObjective exploration, PickedObjective trial = {}, ObjectiveRunContext context = {})
       : ObjectiveRun(With(std::move(context), {{2, 1}, {}, std::move(exploration), std::move(trial)})) {
@@ -58,7 +58,7 @@ TEST(ObjectiveRun, HealthMayNotFallBelowTheFloor) {
   EXPECT_EQ(run.Current(), 100);
   run.OnPlayerDamaged({.HpLost = 58, .HpAfter = 142, .MaxHp = 200});
   EXPECT_EQ(run.Current(), 71);
-  EXPECT_EQ(run.Current(Trial), 29);                                 // a whole percentage stays whole
+  EXPECT_EQ(run.Current(Trial), 29);                                 // exactly 29%, so it isn't rounded up
   run.OnPlayerDamaged({.HpLost = 2, .HpAfter = 180, .MaxHp = 200});  // after a potion
   EXPECT_EQ(run.Current(), 71);
   EXPECT_EQ(run.State(Trial), InProgress);
@@ -68,7 +68,7 @@ TEST(ObjectiveRun, HealthMayNotFallBelowTheFloor) {
 
   run.OnPlayerDamaged({.HpLost = 50, .HpAfter = 0, .MaxHp = 200, .Died = true});
   run.OnClearReached({200, 100});
-  EXPECT_EQ(run.Current(), 49);  // a lost objective changes no more
+  EXPECT_EQ(run.Current(), 49);  // a lost objective doesn't change any more
   EXPECT_EQ(run.WonThisRun(), StarMask::None);
 }
 
@@ -100,7 +100,7 @@ TEST(ObjectiveRun, EachEnemyCountsOnce) {
   held->insert(Id(4));                      // after the run began
   run.OnEnemyKilled(Kill(1, 1));            // planned
   run.OnSlotResolved({.SlotGuid = Id(1)});  // again
-  run.OnSlotResolved({.SlotGuid = Id(2)});  // never came
+  run.OnSlotResolved({.SlotGuid = Id(2)});  // without a kill
   run.OnSlotResolved({.SlotGuid = Id(7)});  // not planned
   run.OnEnemyKilled(Kill(1, 4));            // held back
   EXPECT_EQ(run.Current(), 2);
@@ -110,7 +110,7 @@ TEST(ObjectiveRun, EachEnemyCountsOnce) {
   guard.Origin = EnemyOrigin::ChestGuard;
   run.OnEnemyKilled(guard);
   run.OnEnemyKilled(guard);
-  run.OnEnemyKilled(Kill(1, 9));  // from an ambush
+  run.OnEnemyKilled(Kill(1, 9));  // neither planned nor a guard
   EXPECT_EQ(run.Current(), 3);
   EXPECT_EQ(run.Current(Trial), 4);
   run.OnEnemyKilled(Kill(1));
@@ -133,7 +133,7 @@ TEST(ObjectiveRun, KillsInARowAndAtOnceAreTheBestOfTheRun) {
   run.OnPlayerDamaged({.HpLost = 1});
   run.OnEnemyKilled(Kill(13.5));
   EXPECT_EQ(run.Current(), 4);
-  EXPECT_EQ(run.State(Trial), Won);  // 7.5, 8 and 13.5
+  EXPECT_EQ(run.State(Trial), Won);  // by the kills at 7.5, 8 and 13.5
 
   TestRun many(Pick(Multikill, 40), {});
   for (int i = 0; i < 50; ++i) many.OnEnemyKilled(Kill(0));
@@ -147,7 +147,7 @@ TEST(ObjectiveRun, KillsCountByHowTheyWereMade) {
   for (double time : {10.0, 14.0, 14.01}) blocks.OnEnemyKilled(Kill(time));
   blocks.OnEnemyKilled(Kill(11, 0, KillerClass::Trap));
   EXPECT_EQ(blocks.Current(), 2);
-  EXPECT_EQ(blocks.Current(Trial), 0);  // the first of a kind takes it all
+  EXPECT_EQ(blocks.Current(Trial), 0);  // of two objectives of one kind only the first counts
 
   PickedObjective fire = Pick(ElementKills, 9);
   fire.Element = DungeonElement::Fire;
@@ -204,7 +204,7 @@ TEST(ObjectiveRun, ChestsOfEarlierRunsCountFromTheStart) {
               {.DailyChests = std::make_shared<Chests>(), .ChestGuids = std::set{Id(1), Id(2), Id(3)}});
   EXPECT_EQ(run.Current(), 1);
   run.OnChestOpened({1, Id(1), Id(0), ChestKind::Placed});
-  run.OnChestOpened({1, Id(8), Id(0), ChestKind::Vault});  // not among those that count
+  run.OnChestOpened({1, Id(8), Id(0), ChestKind::Vault});  // a vault's chest that isn't in ChestGuids
   EXPECT_EQ(run.Current(), 1);
   EXPECT_EQ(run.State(Trial), Won);
   run.OnChestOpened({1, Id(2), Id(0), ChestKind::Placed});
@@ -237,7 +237,7 @@ TEST(ObjectiveRun, ClearDecidesWhatWinsOnlyThen) {
   EXPECT_EQ(ended.State(), InProgress);
 }
 
-// A start, a side chamber, a secret room, the end block with two of the stage's three enemies, and the exit.
+// A start, a side chamber, a secret room, the end block with two of the stage's three enemies, the exit and a cap.
 static PredictedStage SmallStage() {
   using enum BlockRole;
   static const BlockMetadata room{.HasBlockScene = true}, cap{.IsCap = true};
@@ -282,7 +282,7 @@ TEST(ObjectiveRun, EndTrialThatIsDoneAsksForNothing) {
   ObjectiveRun run(TestRun::With({.EndTrialDone = true}, objectives), &stage);
   EXPECT_EQ(run.GetPick(Exploration).Target, 1);
   run.OnRunStarted({});
-  EXPECT_EQ(run.WonThisRun(), StarMask::Trial);  // no trap is left to kill with
+  EXPECT_EQ(run.WonThisRun(), StarMask::Trial);  // won at once, since no trap is left
   run.OnSlotResolved({.SlotGuid = Id(12)});
   EXPECT_EQ(run.GetProgress(Exploration).Current, 0);
   run.OnEnemyKilled(Kill(1, 11));

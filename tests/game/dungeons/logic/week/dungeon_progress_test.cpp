@@ -77,7 +77,7 @@ TEST_F(DungeonProgressTest, NewCycleStartsAfreshAndLeavesWhatWasReached) {
   Progress.MarkCompleted({1, 1});
   Progress.MarkVisit({2024, 2, 5});
   Progress.MarkVisit({2024, 2, 30});
-  Store->Claimed = {{1, 0}, {1, 8}};  // the latter under a longer ladder
+  Store->Claimed = {{1, 0}, {1, 8}};  // tier 8 was claimed when floors had more tiers
 
   std::vector<WeekLeftover> leftovers;
   EXPECT_TRUE(Progress.EnsureCycle(6, [&](const WeekLeftover& leftover) { leftovers.push_back(leftover); }));
@@ -90,7 +90,8 @@ TEST_F(DungeonProgressTest, NewCycleStartsAfreshAndLeavesWhatWasReached) {
   EXPECT_EQ(Progress.Record({1, 1}), StageRecord{});
   EXPECT_EQ(Store->Visit, std::nullopt);
 
-  // A claim alone is progress, but earns no mail. A cycle that goes back wipes without a notice.
+  // A claimed tier alone counts as progress, but no mail is sent for it. If the cycle goes back, the progress is
+  // deleted without a notice.
   Store->Claimed = {{1, 8}};
   Store->Notice.reset();
   EXPECT_TRUE(Progress.HasCycleProgress());
@@ -115,7 +116,7 @@ TEST_F(DungeonProgressTest, PicksTheWeekNoticeThatThePlayerHasNotSeen) {
   EXPECT_EQ(pick(true).Kind, WeekNoticeKind::NewWeek);
   EXPECT_EQ(pick(true).Plan.OldWeekStart, CycleMath::CycleStart(5, settings));
 
-  Store->Notice = NewWeekNotice(6, 7, std::nullopt);  // of a week that isn't over
+  Store->Notice = NewWeekNotice(6, 7, std::nullopt);  // week 6 isn't over
   EXPECT_EQ(pick().Kind, WeekNoticeKind::None);
 }
 

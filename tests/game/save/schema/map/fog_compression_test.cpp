@@ -14,7 +14,7 @@ CellSet SetOf(const Cells& cells) {
   return set;
 }
 
-// What the compression does, said as plainly as possible.
+// Does the same as the compression, as simply as possible.
 Rects CompressPlainly(const Cells& newCells, Rects rects) {
   const size_t oldCount = rects.size();
   Cells cells;
@@ -68,11 +68,11 @@ TEST(FogCompression, MakesTheRectanglesOfThePlainWay) {
     Rects Old, Result;
   } cases[] = {
       {{{0, 0}, {1, 0}, {2, 0}, {0, 1}, {1, 1}, {2, 1}}, {}, {{{0, 0}, {3, 2}}}},
-      {{{0, 0}, {1, 0}, {0, 1}}, {}, {{{0, 0}, {2, 1}}, {{0, 1}, {1, 2}}}},  // no whole edge in common
+      {{{0, 0}, {1, 0}, {0, 1}}, {}, {{{0, 0}, {2, 1}}, {{0, 1}, {1, 2}}}},  // the rectangles share no whole edge
       {{{0, 0}, {0, 2}}, {}, {{{0, 0}, {1, 1}}, {{0, 2}, {1, 3}}}},          // a row between them
-      {{{2, 0}, {2, 1}}, {{{0, 0}, {2, 2}}}, {{{0, 0}, {3, 2}}}},            // joins the old one
+      {{{2, 0}, {2, 1}}, {{{0, 0}, {2, 2}}}, {{{0, 0}, {3, 2}}}},            // joins the old rectangle
       {{{-1, -1}, {0, 0}}, {{{-8, -8}, {8, 8}}}, {{{-8, -8}, {8, 8}}}},      // nothing new
-      {{{9, 9}}, {{{0, 0}, {0, 5}}, {{1, 1}, {2, 2}}}, {{{1, 1}, {2, 2}}, {{9, 9}, {10, 10}}}},  // an empty one goes
+      {{{9, 9}}, {{{0, 0}, {0, 5}}, {{1, 1}, {2, 2}}}, {{{1, 1}, {2, 2}}, {{9, 9}, {10, 10}}}},  // drops an empty one
   };
   for (auto& [cells, old, result] : cases) {
     EXPECT_EQ(FogCompression::Compress(SetOf(cells), old), result);

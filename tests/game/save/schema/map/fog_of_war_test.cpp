@@ -45,7 +45,7 @@ TEST_F(FogOfWarTest, WritesNewCellsTogetherSomeSecondsLater) {
 }
 
 TEST_F(FogOfWarTest, KnowsWhatItsTextsSayAndPassesOverDamage) {
-  Fog.AddCellPosition({7, 7});  // of the save that is replaced
+  Fog.AddCellPosition({7, 7});  // belongs to the save that is replaced below
   Positions = ",1_2,,x_1,3,4_99999999999,5_ 6 ,-1_-1,1_2";
   Rects = "1_2_3_3,,5_5_7,0_0_1_1,0_0_2000000000_2000000000";
   EXPECT_THAT(Cells(), ElementsAre(Vec2Int{-1, -1}, Vec2Int{1, 2}, Vec2Int{5, 6}));

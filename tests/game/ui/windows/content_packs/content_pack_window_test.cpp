@@ -1,4 +1,4 @@
-// What the player is asked when a part of the game isn't there, and what the game hears of his answer.
+// What the player is asked when a part of the game isn't there, and which answer the game gets.
 #include "game/ui/windows/content_packs/window_content_pack.hpp"
 
 #include "game/content/packs/auto/content_pack_auto.hpp"
@@ -15,7 +15,7 @@ using Place = ContentPackPlace;
 struct TwoPacks : DummyContentPacks {
   Table<std::string, ContentPackStatus> Packs;
   ContentPackAutoStatus AutoStatus{.State = ContentPackAutoState::NoWifi, .Network = ContentPackNetworkKind::Metered};
-  std::vector<std::string> Asked;  // what the window wanted of the service
+  std::vector<std::string> Asked;  // the calls of the window
 
   TwoPacks() {
     for (const char* id : {"crypt", "city"}) Packs[id] = {id, Missing, 10 * Megabyte};
@@ -76,7 +76,7 @@ class ContentPackWindow : public KitTest {
     Step(Animation);
     return answer;
   }
-  std::string LastChoice() {  // that the analytics heard of
+  std::string LastChoice() {  // returns the last choice that was sent to analytics
     std::string choice;
     for (const Recorded& event : SentEvents())
       if (event.Name == "content_pack_choice") choice = PlainJson::TextOf(event.Values.back().Value);
@@ -110,7 +110,7 @@ TEST_F(ContentPackWindow, HoweverItIsClosedItAnswersOnce) {
   const struct {
     std::string Button;
     ContentPackState State;
-    std::string Wanted;  // of the service, at the end
+    std::string Wanted;  // the last call to the service
     std::string Choice;
   } cases[] = {{"notNow", Missing, "", "not_now"},
                {"closeButton", Missing, "", "not_now"},

@@ -32,7 +32,7 @@ TEST_F(DungeonPartsTest, TheCountdownBecomesAClockOnTheLastDayAndEndsOnce) {
     TimeSpan Left;
     bool Ends;
     std::string Text;
-  } steps[]{{{}, false, "The stones shift in 00:00:00"},  // it was never seen to run
+  } steps[]{{{}, false, "The stones shift in 00:00:00"},  // the countdown hasn't run yet, so it can't end
             {{1, 3, 0, 0}, false, "The stones shift in 1d 3h"},
             {{23, 59, 59}, false, "The stones shift in 23:59:59"},
             {{}, true, "The stones shift in 00:00:00"},
@@ -73,7 +73,7 @@ TEST_F(DungeonPartsTest, CellsSpreadOverTheWidthWithinBounds) {
   grid.SetCellSize({200, 200});
   Configure(area.Add<UIGridFillSpacing>(), R"({"grid": "grid", "viewport": "area"})",
             {{"grid", &grid}, {"area", &area.Tf()}});
-  const std::pair<int, float> cases[]{{2, 140}, {4, 66.67f}, {5, 30}, {1, 30}};  // alone it changes nothing
+  const std::pair<int, float> cases[]{{2, 140}, {4, 66.67f}, {5, 30}, {1, 30}};  // a single cell keeps the spacing
   for (const auto& [cells, spacing] : cases) {
     while (int(area.Tf().Children().size()) < cells) Scenes::Active().Create<UiRect>("cell", &area.Tf());
     for (int i = 0; const auto& cell : area.Tf().Children()) cell->Object().SetActive(i++ < cells);

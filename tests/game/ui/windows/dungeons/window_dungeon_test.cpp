@@ -1,4 +1,4 @@
-// The window at a dungeon's door, where its floors are unusual, its services missing or its data late.
+// The window at a dungeon's door, when floors are unusual, services are missing or data comes late.
 #include "game/ui/windows/dungeons/overview/window_dungeon.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/dungeons/hooks/services/dungeon_services.hpp"
@@ -25,7 +25,7 @@ struct DungeonWindow : KitTest {
     Tomb = Assets::Create<DungeonSettings>("Dungeon-Tomb");
     Tomb->Guid = Guid::FromText("Dungeon-Tomb");
     const auto meta = DungeonServices::Meta.As<DungeonMetaService>();
-    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()}) meta->EndPastWeek(dungeon);  // that of no cycle
+    for (const auto& dungeon : {Tomb, Facade::Dungeons.front()}) meta->EndPastWeek(dungeon);  // stores this week
   }
   Ptr<DungeonLevelSettings> Floor(int number, int stages) {
     const auto floor = Assets::Create<DungeonLevelSettings>(fmt::format("Tomb-{}", number));
@@ -110,7 +110,7 @@ TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
   Tomb->Levels = {Floor(1, 3)};
   const auto window = OpenAtDoor(Tomb);
   const auto card = window->Object().FindBelow<UIDungeonLevelPresenter>();
-  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // for a frame
+  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // is still loading
   card->ChestClicked.Raise(*card);
   window->Close();
   Step(2);
@@ -119,7 +119,7 @@ TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
 
 TEST_F(DungeonWindow, CanBeUsedAgainWhenTheWayInFails) {
   Tomb->Levels = {Floor(1, 3)};
-  Clock.Synced = false;  // so there is no notice over it
+  Clock.Synced = false;  // so that no notice covers the window
   OpenAtDoor(Tomb);
   Ui.Click("floors/floor");
   Step(1);

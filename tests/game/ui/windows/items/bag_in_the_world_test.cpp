@@ -28,7 +28,7 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
   static constexpr double Animation = 0.5;
   static constexpr int LongestWay = 30;
 
-  // The shortest way on which the cross leads the focus there.
+  // The shortest series of D-pad presses that leads the focus to the target.
   static std::vector<PadControl> WayTo(const SceneObject& target) {
     constexpr PadControl cross[]{PadControl::DpadLeft, PadControl::DpadUp, PadControl::DpadRight, PadControl::DpadDown};
     SceneObject* focused = UiEvents::Current()->Selected();
@@ -48,7 +48,7 @@ class BagInTheWorld : public WholeGameTest, public testing::WithParamInterface<D
 
   void Use(SceneObject& control) {
     if (GetParam() == Device::Gamepad) {
-      for (int steps = 0; UiEvents::Current()->Selected() != &control; ++steps) {  // a list has its say in the way
+      for (int steps = 0; UiEvents::Current()->Selected() != &control; ++steps) {  // lists may move the focus elsewhere
         if (steps == LongestWay) throw std::runtime_error("the focus goes round in circles before " + control.Name);
         Ui.Press(WayTo(control).front());
       }
@@ -130,7 +130,7 @@ TEST_P(BagInTheWorld, APlayerSortsReadsAndEquipsAndDrinksHisPotionInAFight) {
   PlayerEquipment& worn = hero.Equipment();
   Step(Animation);
   worn.Head().Equip(nullptr);
-  worn.Potion().Equip(nullptr);  // he puts on by himself what fits an empty slot
+  worn.Potion().Equip(nullptr);  // the hero had put both on automatically
   const float full = *potion->Capacity();
   Step(2);
 
@@ -162,7 +162,7 @@ TEST_P(BagInTheWorld, APlayerSortsReadsAndEquipsAndDrinksHisPotionInAFight) {
   Health& health = *hero.Health();
   ASSERT_TRUE(StepUntil([&] { return health.Value() < health.MaxValue(); }, 20)) << "the satyr doesn't wound him";
 
-  // A blow spoils a sip, so he tries in each gap between two.
+  // A blow interrupts drinking, so the hero tries again after each blow.
   int lowest = health.Value();
   for (int frames = 0; frames < 1200 && health.IsAlive() && health.Value() <= lowest; ++frames) {
     lowest = health.Value();

@@ -94,7 +94,7 @@ TEST_F(Benches, ACopyOfASealsOutcomeLeavesThePieceAloneAndLacksOnlyWhatIsGone) {
 }
 
 TEST_F(Benches, ARepairCostsItsShareRoundedToEven) {
-  const auto sword = Own(Item("Item-Xiphos"));  // 40 gold and 2 scraps from nothing
+  const auto sword = Own(Item("Item-Xiphos"));  // a full repair costs 40 gold and 2 scraps
   struct {
     float Durability;
     int Gold, Scraps;

@@ -219,8 +219,8 @@ TEST_F(ItemWindows, WhatStandsBetweenTheCameraAndTheHeroIsLeftOutOfHisPicture) {
   Ui.Drag("heroPicture", {180, 0}, 5);
   EXPECT_TRUE(!isLeftOut(before) && isLeftOut(behind));
 
-  window->Object().Destroy();
-  Step();  // as with its scene
+  window->Object().Destroy();  // as when the window's scene is unloaded
+  Step();
   EXPECT_FALSE(Facade::MiniCamera->Texture());
 }
 

@@ -11,7 +11,7 @@ class Giving : public ItemWindows {
   static bool IsHelmet(IInventoryItem& item) { return item.Data()->ItemCategory().Is(ItemCategory::Helmet); }
   static int Owned() { return int(std::ranges::distance(Bag().Equipment.Items())); }
 
-  void Choose(std::string_view slot) {  // the first thing that is offered
+  void Choose(std::string_view slot) {  // chooses the first item that is offered for the slot
     Click(slot);
     Click("selectionOverlay/Select");
   }

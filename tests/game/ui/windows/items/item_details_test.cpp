@@ -175,7 +175,7 @@ TEST_F(ItemDetails, TheQuestButtonOpensTheLogAtTheQuestOfAKeyOrAPath) {
     Panel->Initialize(key);
     Step(Animation);
     ASSERT_EQ(Ui.Has("showQuestTemplate"), tag != "unknown") << tag;
-    if (tag == "unknown") continue;  // an order that has gone with its day
+    if (tag == "unknown") continue;  // as for a merchant's order of an earlier day
     Ui.Click("showQuestTemplate");
     Step(Animation);
     ASSERT_EQ(Topmost(), "Window-Quests") << tag;
@@ -241,7 +241,7 @@ TEST_F(ItemDetails, ChestsAndPursesGiveWhatTheyPromise) {
 
 TEST_F(ItemDetails, TheRightStickReadsOnBesideAListThatKeepsItsPlace) {
   const auto sword = HeroTest::Give("Item-Xiphos");
-  *sword->Corruption() = 1;  // which takes many lines to tell
+  *sword->Corruption() = 1;  // which adds many lines to its text
   for (int i = 0; i < 60; ++i) Own(Item("Item-BronzeHelmet"));
   const auto bag = Open(WindowOf<Window_Inventory>);
   const auto list = bag->FindBelow<UIInventoryScroll>();

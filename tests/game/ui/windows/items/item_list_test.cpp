@@ -104,7 +104,7 @@ TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopO
   Hoard(200);
   Open(WindowOf<Window_Inventory>);
   EXPECT_EQ(View().Position().Y, 1);
-  Click("all");  // with a pointer there is no focus to have a say
+  Click("all");  // with a mouse there is no focus that could move the list
   const auto chosen = List().CurrentItems().at(150)->Item;
   Finish(List().UpdateUI(chosen));
   ASSERT_TRUE(List().SelectedCell());
@@ -181,7 +181,7 @@ TEST_F(ItemWindows, AGamepadWalksALongListWithTheSelectionAndComesBackToIt) {
   const auto chosen = List().SelectedItem();
 
   Wear("Item-CopperRing");
-  Step(0.1);  // comes first, so all others move
+  Step(0.1);  // the ring comes first, so all other items move
   EXPECT_EQ(List().SelectedItem(), chosen);
   EXPECT_EQ(Focus(), List().SelectedCell());
 

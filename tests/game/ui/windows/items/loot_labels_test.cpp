@@ -25,7 +25,7 @@ struct LabelledThings : Component, ILootLabelSource {
   std::span<const Ref<IInteractable>> Revealed() const override { return All; }
 };
 
-// On a canvas whose units are pixels.
+// Loot labels on a canvas whose units are pixels.
 class LootLabelLayout : public ItemWindows {
  protected:
   void SetUp() override {
@@ -42,7 +42,7 @@ class LootLabelLayout : public ItemWindows {
     Things->All.push_back(&thing);
     return thing;
   }
-  std::vector<Rect> Shown(std::string_view name = "lootLabel") const {  // the lowest first
+  std::vector<Rect> Shown(std::string_view name = "lootLabel") const {  // the lowest label first
     Step(0.1);
     std::vector<Rect> places;
     for (const Transform* child : Labels->Tf().Children())

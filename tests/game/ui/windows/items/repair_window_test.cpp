@@ -129,7 +129,7 @@ TEST_F(RepairWindow, TheShouldersChangeTabsButNotUnderTheChoiceOfAHammer) {
 }
 
 TEST_F(RepairWindow, TheLastHammerBreaksOnABlowThatStillMends) {
-  const auto frail = Define<RepairHammerData>("Frail", R"({"addRepairValue": -0.69})");  // a point for each blow
+  const auto frail = Define<RepairHammerData>("Frail", R"({"addRepairValue": -0.69})");  // each blow mends 1%
   Facade::RewardsReceiver->Receive(Reward(frail));
   Acquire("Item-Xiphos", 0.1f);
   const auto helmet = Acquire("Item-BronzeHelmet", 0.1f);

@@ -1,4 +1,4 @@
-// What the map reckons without a window: the wheel's wall, the fog's mask, the vocabulary of notes.
+// What the map calculates without a window: when a turn of the wheel stops zooming, the fog's mask, the words of notes.
 #include "game/save/schema/hero/character_storage.hpp"
 #include "game/ui/windows/map/layers/reveal_fog_job.hpp"
 #include "game/ui/windows/map/notes/map_note_draft.hpp"
@@ -45,7 +45,7 @@ TEST(MapFogMask, IsClearedRoundEachCellAndNeverBeyondItsEdge) {
 
   std::string seen;
   for (uint8_t pixel : job.Execute()) seen += pixel == RevealFogJob::Clear ? '.' : '#';
-  EXPECT_EQ(seen,  // the southern row first
+  EXPECT_EQ(seen,  // the southern row comes first
             "########"
             "##....##"
             "##....##"

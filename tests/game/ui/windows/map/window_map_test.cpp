@@ -1,4 +1,4 @@
-// What the scenarios of the map can't reach: a world without an anchor, pins of other rooms, a full map, the painter.
+// What the scenarios of the map can't reach: a world without an anchor, pins that vanish, a full map, the painter.
 #include "game/ui/windows/map/window_map.hpp"
 
 #include "engine/render/rendering.hpp"
@@ -32,7 +32,7 @@ class WindowMapTest : public KitTest {
   void SetUp() override {
     KitTest::SetUp();
     Anchor = &Create("anchor");
-    Anchor->Tf().SetPosition({17, 3, -40});  // wherever it stands, pins lie on the land
+    Anchor->Tf().SetPosition({17, 3, -40});  // pins lie on the land wherever the anchor is
     Anchor->Add<MapIndicatorsAnchor>();
   }
   Ref<SceneObject> Anchor;
@@ -145,7 +145,7 @@ TEST_F(WindowMapTest, TheFingerThatStaysAfterAPinchGoesOnPanning) {
   finger(0, FingerPhase::Down, {800, 500});
   finger(1, FingerPhase::Down, {1200, 500});
   finger(0, FingerPhase::Moved, {850, 500});
-  finger(2, FingerPhase::Down, {1000, 800});  // a third one neither joins nor ends it
+  finger(2, FingerPhase::Down, {1000, 800});  // a third finger neither joins the pinch nor ends it
   finger(2, FingerPhase::Up, {1000, 800});
   finger(0, FingerPhase::Moved, {1025, 500});
   EXPECT_NEAR(map->Content().LocalScale().X, 1, 0.001);
@@ -169,6 +169,6 @@ TEST_F(WindowMapTest, PicturesShowTheLandWhereItIsAndMeetWithoutASeam) {
   const auto same = std::span(whole.Pixels).last(north.Pixels.size());
   int different = 0;
   for (size_t i = 0; i < same.size(); ++i) different += std::abs(same[i] - north.Pixels[i]) > 4;
-  EXPECT_LT(different, 100);  // a few dots on the edges of triangles round the other way
+  EXPECT_LT(different, 100);  // a few pixels on the edges of triangles are rounded the other way
 }
 }  // namespace

@@ -107,7 +107,7 @@ TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
 
   Load<MasterySkillData>("Mastery-Hunting-Base")->StoreMasterySkill().TemporaryMasteryPoints = 1;
   Step(2 * Frame);
-  EXPECT_TRUE(places[1]->Mastery());  // tentative points count
+  EXPECT_TRUE(places[1]->Mastery());  // points that aren't confirmed yet count, too
 }
 
 TEST_F(MasteryWindows, EveryNodeThatCanBeLearnedHasAPlace) {

@@ -86,7 +86,7 @@ TEST_F(Progression, AFullBagFirstOffersMoreRoomAndThenSalvage) {
   auto badges = [] {
     return std::pair(UIInventoryAscensionAlert::IsAscensionShown(), UIInventoryFullAlert::IsShown());
   };
-  UIInventoryAscensionAlert::MarkSeen();  // counts for nothing while there is room
+  UIInventoryAscensionAlert::MarkSeen();  // has no effect while there is room
   HeroSave().Inventory.Capacity = 1;
   Give("Item-Xiphos");
   EXPECT_EQ(badges(), std::pair(true, false));

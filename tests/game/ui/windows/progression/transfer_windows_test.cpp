@@ -27,7 +27,7 @@ struct TransferWindows : WholeGameTest {
   }
   static auto& Gold() { return HeroSave().Wallet[CurrencyType::Gold].Amount; }
 
-  // Frames pass while the network works, but too few for a limit to run out.
+  // Sleeps in each frame. Otherwise the game's time limits could run out before the network has answered.
   void Await(std::string_view path) {
     for (int frame = 0; frame < 20'000 && !Ui.Has(path); ++frame) {
       FrameLoop::Step(0.01);
@@ -57,7 +57,7 @@ struct TransferWindows : WholeGameTest {
     WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach();
     Await("ImportProgress/continue");
     Ui.Click("ImportProgress/continue");
-    Step(0.5);  // he sees what has come before he clicks it
+    Step(0.5);  // the player sees the new page before he clicks on it
     Ui.Click("ImportProgress/importCode");
     Step(0.5);
     Ui.Click("ImportProgress/import");
@@ -96,7 +96,7 @@ TEST_F(TransferWindows, AWrongCodeChangesNothingAndTheRightOneBringsTheHero) {
   Await("ImportProgress-Success");
   EXPECT_EQ(Gold().Value(), 77);
   EXPECT_THAT(log, testing::HasSubstr("Data successfully saved"));
-  EXPECT_THAT(log, testing::Not(testing::HasSubstr(code)));  // who has the code has the save
+  EXPECT_THAT(log, testing::Not(testing::HasSubstr(code)));  // whoever has the code can load the save
 }
 
 TEST_F(TransferWindows, ACopyOfALaterVersionIsRefusedWithBothVersions) {
@@ -130,13 +130,13 @@ TEST_F(TransferWindows, ACodeThatIsCopiedWhileTheFieldIsActiveIsPastedToo) {
   Ui.Click("ImportProgress/importCode");
   EXPECT_EQ(field.Text(), codes[1]);
 
-  field.Press(FieldKey::Backspace);  // a click to correct it doesn't undo what he did
+  field.Press(FieldKey::Backspace);  // a click to correct the code doesn't undo the change
   Step(0.5);
   Ui.Click("ImportProgress/importCode");
   EXPECT_NE(field.Text(), codes[1]);
   Facade::Host->Clipboard->SetText(codes[2]);
   InputDevice& keyboard = Input::Connect({.Kind = DeviceKind::Keyboard, .Name = "Keyboard"});
-  for (float down : {1.f, 0.f})  // all in one frame
+  for (float down : {1.f, 0.f})  // all keys in one frame
     for (Key key : {Key::LeftCtrl, Key::V}) Input::Queue(keyboard, key, down);
   Step();
   EXPECT_EQ(field.Text(), codes[2]);

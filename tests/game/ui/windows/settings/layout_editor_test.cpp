@@ -25,7 +25,7 @@ struct LayoutEditor : HeroTest {
     Ui.Screen(2400, 1080, Rect{{110, 0}, {2290, 1080}});
     Spawn("GuiOverlay");
     Spawn("Hud");
-    Ui.Click(Nowhere);  // the first touch brings the controls
+    Ui.Click(Nowhere);  // the first touch shows the controls
     Step(0.1);
     Window = Finish(WindowManager::OpenWindowAsync(WindowOf<Window_SettingsMobileControls>));
     Step(Animation);
@@ -41,7 +41,7 @@ struct LayoutEditor : HeroTest {
     Step(Animation);
   }
 
-  // Of everything that can be moved, by its name, on each of three screens.
+  // The rectangles of everything that can be moved, by name, on each of three screens.
   std::map<std::string, Rect> PlacesBelow(std::string_view root, std::string_view zone, std::string_view stick) {
     std::map<std::string, Rect> places;
     for (auto control : Ui.Find(root).FindAllBelow<UIControl>(true)) control->Object().SetActive(true);

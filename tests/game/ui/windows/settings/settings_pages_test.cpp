@@ -21,7 +21,8 @@ TEST(GraphicsChoice, PresetsCostWhatTheirTableSaysAndAMixFindsItsNeighbours) {
     EXPECT_NEAR(choice.Memory(), Costs[i].second, 0.01);
     EXPECT_EQ(std::pair(choice.Neighbour(-1), choice.Neighbour(+1)), std::pair(i - 1, i < 4 ? i + 1 : -1));
   }
-  // Textures weigh nothing, so this mix has the load of its preset, which is passed over in both directions.
+  // Textures don't add to the load, so this mix has the same load as its preset. Its neighbours in both directions skip
+  // this preset.
   const GraphicsChoice mix = GraphicsChoice::Of(GraphicsPreset::Balance).With(GraphicsTile::Textures, -3);
   EXPECT_FALSE(mix.Preset());
   EXPECT_EQ(std::pair(mix.Neighbour(-1), mix.Neighbour(+1)), std::pair(1, 3));

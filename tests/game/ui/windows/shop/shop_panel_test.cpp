@@ -59,7 +59,7 @@ TEST_F(ShopPanel, GoodsForAdsAreGivenOnceAndReplacedByARestock) {
   Press(PadControl::DpadDown);
   UiEvents::Current()->Select(&adButton.Object());
   adButton.AdStart.Raise();
-  PassDay();  // what an ad has begun to pay for stays until it is over
+  PassDay();  // the product stays in the shop while an ad for it is shown
   Step(2);
   ASSERT_TRUE(cell);
   adButton.RewardReceived.Raise();

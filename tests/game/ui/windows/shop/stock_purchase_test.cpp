@@ -13,7 +13,7 @@ class StockPurchases : public ItemWindows {
     Gold() = 25;
     const MerchantItemToSell entry{Guid::New(), Item("Item-CopperRing"), 3, {CurrencyType::Gold, 10}};
     Offer = Make<MerchantItemToSellAsInventoryItem>(entry, Seller, false);
-    AddModifier(*Offer, "Mod-Brittle");  // takes a tenth off
+    AddModifier(*Offer, "Mod-Brittle");  // lowers the price by a tenth
     Bought = StockPurchase::Make(Offer, {}, Load<MerchantData>("Merchant-Pyrrhos"));
     Step(1);
     Click("plus");
