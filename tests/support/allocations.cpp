@@ -20,13 +20,13 @@ static void Note() {
   OnOwnAllocation = listener;
 }
 
-#if !__has_feature(thread_sanitizer)  // it brings its own, and then nothing is counted
+#if !__has_feature(thread_sanitizer)  // this sanitizer replaces the operators itself, so nothing is counted
 void* operator new(size_t size) {
   Note();
   if (void* memory = std::malloc(size)) return memory;
   throw std::bad_alloc();
 }
-void* operator new(size_t size, const std::nothrow_t&) noexcept {  // some libraries' own, with a delete of ours
+void* operator new(size_t size, const std::nothrow_t&) noexcept {  // some libraries use it, and free with our delete
   Note();
   return std::malloc(size);
 }

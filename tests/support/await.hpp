@@ -1,4 +1,4 @@
-// Frames until something has happened that other threads or the network decide.
+// Steps frames until something has happened that depends on other threads or the network.
 #pragma once
 #include <gtest/gtest.h>
 
@@ -7,7 +7,7 @@
 
 #include "engine/core/frame_loop.hpp"
 
-// The game's clocks hardly move meanwhile. Gives up after 20 s.
+// Returns false if `happened` is still false after 20 s. Each frame advances the game's clocks by only 0.1 ms.
 template <class F> bool FramesUntil(F happened) {
   auto start = std::chrono::steady_clock::now();
   while (!happened()) {

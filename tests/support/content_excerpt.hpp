@@ -1,4 +1,4 @@
-// Some files of the real content, for programs that have the engine alone and so can't read the game's classes.
+// Some files of the real content, for programs that are built without the game and so can't read its classes.
 #pragma once
 #include <initializer_list>
 #include <string>
@@ -7,7 +7,7 @@
 #include "engine/assets/assets.hpp"
 #include "tests/support/temp_folder.hpp"
 
-// Opens these files and folders of `content` as if there were no others. It must outlive the use of their assets.
+// Opens these files and folders of `content` as if there were no others. Keep this object while the assets are used.
 struct ContentExcerpt {
   TempFolder Folder;
   std::vector<std::string> Problems;
@@ -18,7 +18,7 @@ struct ContentExcerpt {
     Problems = Assets::Open(Folder.Path);
   }
 
-  // The windows that show every widget, with their theme and fonts.
+  // The sample windows of the engine's widgets, with their theme and fonts.
   static ContentExcerpt OfSampleWindows() {
     return {"fonts",           "ui/theme.json",      "ui/icons.json",       "ui/gallery.json",
             "ui/letters.json", "ui/hud-sample.json", "ui/popup-sample.json"};

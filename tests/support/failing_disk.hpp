@@ -4,9 +4,9 @@
 
 #include "engine/platform/files.hpp"
 
-struct Killed {};  // no std::exception: a dead program logs nothing and goes on with nothing
+struct Killed {};  // not a std::exception, so that no code catches and logs it: a dead program does nothing more
 
-struct FullDisk {  // every change fails, for as long as this lives
+struct FullDisk {  // every change of a file fails while this object exists
   FullDisk() {
     Files::BeforeChange = [] {
       throw std::filesystem::filesystem_error("disk full", std::make_error_code(std::errc::no_space_on_device));
@@ -20,7 +20,8 @@ class FailingDisk {
  public:
   enum Fault { Fails, Kills };
 
-  // The n-th change from now on, counted from 0, fails as on a full disk. If it kills, no later one happens either.
+  // With Fails, the n-th change of a file from now on, counted from 0, fails as on a full disk. With Kills, this change
+  // and all later ones throw Killed, as if the program had been killed there.
   FailingDisk(int n, Fault fault) {
     _left = n;
     _kills = fault == Kills;
@@ -36,9 +37,10 @@ class FailingDisk {
   ~FailingDisk() { Files::BeforeChange = nullptr; }
   FailingDisk(const FailingDisk&) = delete;
 
-  static bool Struck() { return _struck; }  // false: there were fewer changes
+  static bool Struck() { return _struck; }  // whether the fault has occurred; false if there were too few changes
 
-  // Runs `work` once for every change it makes, with the fault there, and `check` after each.
+  // Runs `work` many times: first its first change fails, then its second, and so on until no change fails. Calls
+  // `prepare` before each run and `check` after it.
   template <class Prepare, class Work, class Check>
   static void AtEveryChange(Fault fault, Prepare prepare, Work work, Check check) {
     for (int n = 0;; ++n) {

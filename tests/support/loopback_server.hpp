@@ -17,29 +17,29 @@ struct LoopbackRequest {
 struct LoopbackAnswer {
   int Status = 200;
   std::string Body;
-  std::vector<std::string> Headers;       // "Retry-After: 30"
-  bool IgnoresRange = false;              // else a request for a part of the body gets just that
-  std::optional<size_t> CutAfter = {};    // so many bytes of the body, then the connection breaks
-  std::optional<size_t> StallAfter = {};  // …, then nothing more comes
+  std::vector<std::string> Headers;       // such as "Retry-After: 30"
+  bool IgnoresRange = false;              // by default a range request gets the body from the range's first byte on
+  std::optional<size_t> CutAfter = {};    // this many bytes of the body, then the connection breaks
+  std::optional<size_t> StallAfter = {};  // this many bytes, then nothing more comes
 };
 
 class LoopbackServer {
  public:
-  // By default it sends back the body it gets.
+  // By default the server answers each request with the request's body.
   using Handler = std::function<LoopbackAnswer(const LoopbackRequest&)>;
   explicit LoopbackServer(Handler handler = [](auto& request) { return LoopbackAnswer{.Body = request.Body}; });
   ~LoopbackServer();
 
   std::string Url(const std::string& target = "/") const;
-  std::vector<LoopbackRequest> Requests() const;  // all so far
+  std::vector<LoopbackRequest> Requests() const;  // all that have come since the start
 
  private:
   void Listen();
   void Serve(int connection);
 
   Handler _handler;
-  int _port = 0, _socket;    // in this order: opening the one finds the other
-  mutable std::mutex _lock;  // for the next three
+  int _port = 0, _socket;    // in this order: opening the socket sets the port
+  mutable std::mutex _lock;  // guards the next three members
   std::vector<LoopbackRequest> _requests;
   std::vector<int> _connections;
   std::vector<std::thread> _threads;
@@ -48,7 +48,7 @@ class LoopbackServer {
 
 class LoopbackUdp {
  public:
-  // No answer means silence.
+  // Returns nullopt to send no answer.
   using Handler = std::function<std::optional<std::string>(const std::string& datagram)>;
   explicit LoopbackUdp(Handler handler);
   ~LoopbackUdp();
@@ -56,7 +56,7 @@ class LoopbackUdp {
 
  private:
   Handler _handler;
-  int _port = 0, _socket;  // in this order: opening the one finds the other
+  int _port = 0, _socket;  // in this order: opening the socket sets the port
   std::atomic<bool> _closing = false;
   std::thread _thread;
 };

@@ -1,4 +1,4 @@
-// Clients for tests: the test gives the answers, on whatever thread, and reads what the game has sent.
+// Clients for tests: the test gives the answers, on any thread, and reads what the game has sent.
 #pragma once
 #include <deque>
 #include <map>
@@ -6,12 +6,12 @@
 #include "engine/platform/platform_host.hpp"
 #include "engine/platform/services/local_saved_games.hpp"
 
-// Questions that wait for their answer: `client.Asked.Answer(value)` gives it to the oldest.
+// Calls that wait for their answer: `client.Asked.Answer(value)` answers the oldest.
 template <class T> class Questions {
  public:
   Task<T> Ask() { return _open.emplace_back(nullptr).Task(); }
   size_t Count() const { return _open.size(); }
-  CompletionSource<T> Next() {  // to be ended elsewhere
+  CompletionSource<T> Next() {  // takes out the oldest call, to answer it later or on another thread
     CompletionSource<T> next = _open.at(0);
     _open.pop_front();
     return next;
@@ -29,7 +29,7 @@ struct ScriptedSignIn : SignInClient {
   bool IsSignedIn() const override { return SignedIn; }
 };
 
-struct ScriptedAds : AdsClient {  // the rest of an ad's life: News.Post(…)
+struct ScriptedAds : AdsClient {  // tests report the later events of an ad with News.Post(…)
   Questions<LoadedAd> Loads;
   std::vector<int> Shown;
   bool IsShowable = true;
@@ -38,7 +38,7 @@ struct ScriptedAds : AdsClient {  // the rest of an ad's life: News.Post(…)
   void Show(int ad) override { Shown.push_back(ad); }
 };
 
-struct FailingSavedGames : LocalSavedGames {  // fails to open as long as there are statuses
+struct FailingSavedGames : LocalSavedGames {  // each status in OpenFailures makes one Open fail
   using LocalSavedGames::LocalSavedGames;
   std::deque<SavedGameStatus> OpenFailures;
   Task<SavedGameAnswer> Open(std::string name) override {

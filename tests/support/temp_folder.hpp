@@ -1,4 +1,4 @@
-// An empty folder that goes with the test.
+// An empty folder that is deleted with this object.
 #pragma once
 #include <unistd.h>
 
@@ -7,7 +7,7 @@
 struct TempFolder {
   std::filesystem::path Path;
   TempFolder() : TempFolder(std::filesystem::temp_directory_path()) {}
-  static TempFolder InMemory() {  // if the machine has such a place: for tests that flush files by the thousand
+  static TempFolder InMemory() {  // on a RAM disk if there is one, for tests that flush thousands of files
     return access("/dev/shm", W_OK) == 0 ? TempFolder("/dev/shm") : TempFolder();
   }
   explicit TempFolder(const std::filesystem::path& parent) {
