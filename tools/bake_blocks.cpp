@@ -28,7 +28,7 @@ class Baking {
     for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeScenes(plan, plans); });
     RemoveOthers();
     if (_problems.empty() && !(_checks && _changes)) {
-      Open();  // with what was written
+      Open();  // opens the content again, now with the new scenes
       for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeTemplates(plan, plans); });
     }
     EndRun();
@@ -39,7 +39,7 @@ class Baking {
   }
 
  private:
-  // Others may name blocks that are still to be baked: the content check tells of what stays wrong.
+  // Ignores problems: content may name blocks that are still to be baked. The content check reports what stays wrong.
   void Open() {
     Assets::DropAll();
     (void)Assets::Open(_content);

@@ -13,7 +13,7 @@ static void Bake(const SoundClip& clip, const std::filesystem::path& folder) {
   auto start = std::chrono::steady_clock::now();
   auto baking = clip.Load();
   Workers::Finish();
-  FrameLoop::Step();  // whoever reads a file goes on in a frame
+  FrameLoop::Step();  // a load that has read a file goes on in the next frame
   Workers::Finish();
   const SoundWave wave = baking.Result();
   const double took = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();

@@ -30,7 +30,7 @@ static void CheckThatAllIsPlayed(const ContentLeads& leads, ContentCheck& check)
 }
 
 static ContentCheck Run(const std::filesystem::path& folder, bool writesGuids) {
-  if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that texts which nobody wrote are found
+  if (exists(folder / "strings")) Localisation::Load(folder / "strings");  // so that missing texts are reported
   return ContentCheck::Run(folder, writesGuids, &CheckThatAllIsPlayed);
 }
 

@@ -1,6 +1,7 @@
-// Plans a dungeon as a file says and prints the plan, to compare it with those of other machines and programs.
-// The file holds the arguments of DayPlanBuilder::Build as JSON. There and in the plan members are called as in the
-// code. What the file leaves out or gives as null keeps its default; 64-bit numbers are printed as texts.
+// Plans a dungeon from the arguments in a file and prints the plan, to compare it with those of other machines and
+// programs. The file holds the arguments of DayPlanBuilder::Build as JSON. In the file and in the plan, members have
+// the same names as in the code. A member that is missing or null keeps its default; 64-bit numbers are printed as
+// strings.
 #include "engine/data/data_reader.hpp"
 #include "game/dungeons/logic/plan/day_plan_builder.hpp"
 #include "tools/baking/record.hpp"
@@ -9,7 +10,7 @@ namespace {
 struct Room : BlockMetadata {
   void Describe(Fields& f) {
     BlockMetadata::Describe(f);
-    f("name", Name);  // in the game these two are the template's
+    f("name", Name);  // in the game, name and beastDen come from the room's template
     f("beastDen", BeastDen);
   }
 };
@@ -22,7 +23,7 @@ struct Arguments {
   PredictionSettings Prediction;
 };
 
-// A record that knows what its members are called.
+// The struct T together with the names of its members. MEMBERS defines it.
 template <class T> struct Named;
 #define MEMBERS(Type, ...)                                  \
   template <> struct Named<Type> : Type {                   \
@@ -89,7 +90,8 @@ class ArgumentsReader {
   template <HasNames T> void Read(std::vector<T>& to, const JsonNode& from) {
     if (!Has(from, JsonKind::List, "a list")) return;
     _reader.ReadItems(from, [&](size_t, const JsonNode& item) {
-      if (!item.IsNull()) Read(to.emplace_back(), item);  // even an empty special room would draw a number
+      // A null isn't added as an empty item: even an empty special room would draw a random number.
+      if (!item.IsNull()) Read(to.emplace_back(), item);
     });
   }
   void Read(std::map<std::string, int>& to, const JsonNode& from) {
@@ -108,15 +110,15 @@ class ArgumentsReader {
   void Read(auto& to, const JsonNode& from) { Read(&to, from, OpsFor<std::remove_reference_t<decltype(to)>>::Value); }
 
  private:
-  bool Has(const JsonNode& from, JsonKind kind, std::string_view what) {  // and complains of another kind
+  bool Has(const JsonNode& from, JsonKind kind, std::string_view what) {  // reports other kinds, except null
     if (from && !from.IsNull() && from.Kind() != kind) _reader.Expected(what);
     return from.Kind() == kind;
   }
 
-  // By the description that the game has, whose files begin names small.
+  // Reads a value by the game's field tables. Names begin with a small letter there, and with a capital in the file.
   void Read(void* to, const JsonNode& from, const ValueOps& type) {
     if (!from || from.IsNull()) return;
-    if (&type == &TypeOf<Int3>()) {  // a list in those files, an object here
+    if (&type == &TypeOf<Int3>()) {  // a list in the game's files, an object here
       Read(*static_cast<Int3*>(to), from);
     } else if (type.Kind == ValueKind::Record) {
       if (!Has(from, JsonKind::Object, "an object")) return;
@@ -184,7 +186,7 @@ int main(int count, char** arguments) try {
   for (const std::string& problem : reader.Problems()) fmt::print(stderr, "{}\n", problem);
   if (!reader.Problems().empty()) return 1;
 
-  BlockCatalog catalog;  // to which the plan points
+  BlockCatalog catalog;  // must outlive the plan, which points to it
   for (Room& room : given.Catalog) catalog.Add(std::move(room));
   const DayPlan plan = DayPlanBuilder::Build(given.DungeonGuid, given.Date, given.Stages, catalog, given.Prediction);
   fmt::print("{}\n", PlanPrinter::Of(plan).Print(0, {.Width = 120, .EndsOnOwnLine = true}));

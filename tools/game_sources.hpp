@@ -1,4 +1,4 @@
-// The texts of the game's sources, for rules about what only code uses.
+// The game's source files as text, for checks that need to know which names the code uses.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -19,7 +19,7 @@ inline std::vector<GameSource> GameSources(const std::filesystem::path& project)
   return all;
 }
 
-// What stands between quotes in them.
+// All texts between quotes in the sources.
 inline std::unordered_set<std::string_view> LiteralsOf(const std::vector<GameSource>& sources) {
   std::unordered_set<std::string_view> all;
   for (const GameSource& source : sources) {

@@ -1,4 +1,4 @@
-// Objectives that no stage of any dungeon asks for, in a whole year, and rooms of which none is ever built.
+// Finds objectives that no stage of any dungeon asks for in a whole year, and rooms that no dungeon can have.
 #pragma once
 #include <fmt/format.h>
 
@@ -19,7 +19,7 @@
 #include "game/dungeons/settings/dungeon_settings.hpp"
 
 namespace NeverAsked {
-class Planned {  // dungeon
+class Planned {  // a dungeon, and the rules of its plans
  public:
   explicit Planned(const DungeonSettings& dungeon) : _guid(dungeon.Guid.ToString()), _pool(dungeon.Objectives->Pool()) {
     for (auto& level : dungeon.Levels)
@@ -31,7 +31,7 @@ class Planned {  // dungeon
     for (auto& stage : dungeon.Endless->Stages) _blocks.Add(*stage->GenerationSettings.Load().WaitNow());
   }
 
-  // Those for a floor deeper than there are wait for it.
+  // Adds the ids of all objectives, except those whose first floor is deeper than any dungeon.
   void NoteObjectives(std::set<std::string>& ids) const {
     for (auto* some : {&_pool.Easy, &_pool.Exploration, &_pool.Trial})
       for (auto& spec : *some)
@@ -51,7 +51,7 @@ class Planned {  // dungeon
   DungeonBlockCatalog _blocks;
 };
 
-// All turns of a room stand in one file, and are named as one.
+// All turned copies of a room are in one file, and are reported once.
 inline void CheckRooms(const std::deque<Planned>& dungeons, ContentCheck& check) {
   std::set<std::string_view> told;
   for (auto& entry : Assets::All()) {

@@ -1,6 +1,7 @@
-// Takes the scenes of content packs out of the content folder: pack_content [--version V] [--platform P] CONTENT OUT
+// Splits the content into what is installed and what players download later, the scenes of content packs:
+// pack_content [--version V] [--platform P] CONTENT OUT
 //
-//   OUT/content       what is installed: the rest, the manifest, and which files stand behind an asset
+//   OUT/content       what is installed: the rest, the manifest, and a list of the files that assets need
 //   OUT/server/P      the files of the packs, for the content server
 #include <fmt/format.h>
 
@@ -42,7 +43,7 @@ struct Options {
   }
 };
 
-// Where a scene's record stands in the text of its file.
+// Begin and end of the scene's record in the text of its file.
 std::pair<size_t, size_t> RangeOf(const AssetInfo& scene, std::string_view text) {
   const bool isOneOfSeveral = text[text.find_first_not_of(" \t\r\n")] == '[';
   std::vector<JsonText::Step> way;
@@ -51,7 +52,7 @@ std::pair<size_t, size_t> RangeOf(const AssetInfo& scene, std::string_view text)
   return {begin, JsonText::End(text, begin)};
 }
 
-// What stays installed of a scene: that there is one, and which file has it.
+// Returns the record that stays installed for a scene: its name, address, id and labels, and the file with the rest.
 std::string StubOf(const AssetInfo& scene, const std::string& file) {
   JsonWriter json;
   json.BeginObject().Name("$type").Value("Scene").Name("$name").Value(scene.Name);
@@ -101,7 +102,7 @@ class Packer {
   }
 
  private:
-  // Several packs may have the same scene.
+  // Returns the manifest's entry for the scene's file. Writes the file only once, even if several packs have the scene.
   ContentPackFile FileOf(const AssetInfo& scene) {
     const std::string name = scene.Address + ".json";
     if (!Files::IsPlainName(name)) throw std::runtime_error("no file can be called " + name);
@@ -117,7 +118,7 @@ class Packer {
     return {.Name = name, .Size = int64_t(record.size()), .Md5 = Codec::Md5Hex(record)};
   }
 
-  // From the last to the first, so that the places of the others stay.
+  // Writes the installed copy of the file, with a stub in the place of each of these scenes.
   void Rewrite(const std::string& file, std::vector<const AssetInfo*> scenes) const {
     std::ranges::sort(scenes, std::greater(), &AssetInfo::IndexInFile);
     std::string text = Files::Read(_options.Content / file).value();
@@ -131,8 +132,8 @@ class Packer {
   const Options& _options;
   const fs::path _server;
   ContentPackManifest _manifest;
-  std::map<std::string, std::vector<const AssetInfo*>> _moved;  // by the file that had them
-  std::map<std::string, std::vector<std::string>> _files;       // behind each asset
+  std::map<std::string, std::vector<const AssetInfo*>> _moved;  // by the file that contained them
+  std::map<std::string, std::vector<std::string>> _files;       // that an asset needs, by the asset's address
 };
 }  // namespace
 

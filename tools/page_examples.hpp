@@ -1,5 +1,5 @@
-// The examples on pages are content: nobody should be refused what he was shown. They are read beside a copy of the
-// content, which the check sees as pages/game/enemies/README.md-1.json and so on.
+// Examples on pages are checked like content, so that they work when somebody copies them. They are added to a copy of
+// the content, where they are called pages/game/enemies/README.md-1.json and so on.
 #pragma once
 #include <fmt/format.h>
 #include <unistd.h>
@@ -17,7 +17,7 @@
 namespace PageExamples {
 namespace fs = std::filesystem;
 
-// Some examples bring a class of their own, which nobody has built.
+// Whether the example needs a class that exists only on its page.
 inline bool NeedsImaginedClass(const JsonNode& record, std::string_view page) {
   bool needs = false;
   record.Items([&](const JsonNode& item) { needs |= NeedsImaginedClass(item, page); });
@@ -29,7 +29,7 @@ inline bool NeedsImaginedClass(const JsonNode& record, std::string_view page) {
   return needs;
 }
 
-// Others are a part of something, or show what the content has.
+// Whether the example is complete and new. Some are only a part of a record, or show what the content already has.
 inline bool IsNew(const JsonNode& records, std::string_view page, std::string_view content) {
   bool isNew = !NeedsImaginedClass(records, page);
   records.Items([&](const JsonNode& record) {
@@ -39,7 +39,7 @@ inline bool IsNew(const JsonNode& records, std::string_view page, std::string_vi
   return isNew;
 }
 
-// A text table names its file, "```json strings/en/Items.old-boar.json", and counts for all languages.
+// An example with a file name, such as "```json strings/en/Items.old-boar.json", is a text table. All languages get it.
 inline void AddTexts(const fs::path& copy, const fs::path& file, std::string_view table) {
   for (auto& language : fs::directory_iterator(copy / "strings"))
     if (language.is_directory()) std::ofstream(language.path() / file.filename()) << table;
@@ -65,7 +65,7 @@ inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy
       AddTexts(copy, file.substr(1), example);
       continue;
     }
-    if (example.contains("…")) continue;  // it leaves something out
+    if (example.contains("…")) continue;  // an incomplete example
     if (!example.starts_with("\n[")) example = fmt::format("[{}]", example);
     if (!IsNew(Parse(example, name).Root(), text, content)) continue;
     const fs::path target = copy / "pages" / fmt::format("{}-{}.json", name.string(), number);
@@ -74,7 +74,7 @@ inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy
   }
 }
 
-// Made of links. Gives the text of all that it holds.
+// Copies a folder, with links instead of its files. Returns the text of all its JSON files.
 inline std::string Copy(const fs::path& folder, const fs::path& to) {
   std::string text;
   fs::create_directory(to);
@@ -89,7 +89,7 @@ inline std::string Copy(const fs::path& folder, const fs::path& to) {
   return text;
 }
 
-// Calls `check` with a folder that goes afterwards.
+// Calls `check` with the copy, which is deleted afterwards.
 inline void With(const fs::path& project, const fs::path& content, FunctionRef<void(const fs::path&)> check) {
   const fs::path copy = fs::temp_directory_path() / fmt::format("content-check-{}", getpid());
   const Finally remove{[&] { fs::remove_all(copy); }};

@@ -1,4 +1,4 @@
-// Things that a player can use only together with another, which stands in another file.
+// Finds things that a player can't use, since they need a partner in another file that isn't there.
 #pragma once
 #include <fmt/format.h>
 
@@ -20,7 +20,8 @@ inline void CheckFountains(const ContentLeads& leads, ContentCheck& check) {
                       place->File, guid.ToString()));
 }
 
-// Whoever inherits another's orders sends the hero to the other's places, and back to him.
+// Two merchants can't share one set of orders: one of them would send the hero to the other's places, and then to the
+// other merchant.
 inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
   std::map<const AssetInfo*, const AssetInfo*> sceneOf;
   for (auto& scene : Assets::All())
@@ -32,7 +33,7 @@ inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
     }
 }
 
-// A board sends the hero to places, where the order's chest lies at a spot.
+// Each place to which a board sends the hero needs a spot where the order's chest can lie.
 inline void CheckOrderSpots(const ContentLeads& leads, ContentCheck& check) {
   const auto& places = leads.TextsOf("MerchantOrderQuestLocation.locationName");
   for (auto& entry : Assets::All())
@@ -43,9 +44,9 @@ inline void CheckOrderSpots(const ContentLeads& leads, ContentCheck& check) {
               fmt::format("{}: {} sends the hero to \"{}\", where no OrderSpot is", entry->File, entry->Name, place));
 }
 
-// An item's card may send the hero to the stall of Hermes.
+// If an item's card sends the hero to the shop panel, the panel has to sell the item.
 inline void CheckStall(const ContentLeads& leads, ContentCheck& check) {
-  // Some cards look at what the hero has done.
+  // Some cards depend on the save, so an empty save is needed.
   Storage nobody(Make<SharedStorage>(SharedStorage::Id), {Make<CharacterStorage>(CharacterStorage::IdOf(0))});
   Facade::Storage = &nobody;
   std::set<const AssetInfo*> sold;

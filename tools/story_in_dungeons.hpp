@@ -1,4 +1,4 @@
-// Dungeons are played at any time and again, so nothing in their rooms may move the story's quests on.
+// Dungeons can be played at any time and many times, so nothing in their rooms may advance the story's quests.
 #pragma once
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-// Words to which nothing listens. A misspelt one does nothing, and says nothing.
+// Finds names in the content that nothing looks for. In the game, a misspelt name has no effect and causes no error.
 #pragma once
 #include <fmt/format.h>
 
@@ -20,7 +20,7 @@ inline void CheckOverrides(const ContentLeads& leads, const std::vector<GameSour
       check.Problems.push_back(fmt::format("{}: nobody who is spawned asks for \"{}\"", place->File, key));
 }
 
-// The scenes of a square come with it by their labels.
+// A scene with the label "with:X" is loaded together with the scene X.
 inline void CheckCompany(ContentCheck& check) {
   constexpr std::string_view With = "with:";
   auto isScene = [](std::string_view address) {
@@ -33,7 +33,7 @@ inline void CheckCompany(ContentCheck& check) {
             fmt::format("{}: {} is never loaded: no scene is called as in \"{}\"", entry->File, entry->Name, label));
 }
 
-// A window's class finds its buttons by their names, and listens to these alone.
+// The components of a window find its buttons by name. A button that none of them refers to does nothing.
 inline void CheckButtons(ContentCheck& check) {
   for (auto& entry : Assets::All()) {
     const auto model = entry->Object.As<Template>();

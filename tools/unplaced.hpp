@@ -1,4 +1,4 @@
-// The registered classes of the game that no content uses and no code makes: such a class has never run in a game.
+// Finds registered classes that no content uses and no code creates: such a class has never run in a game.
 #pragma once
 #include <fmt/format.h>
 
@@ -42,7 +42,7 @@ inline std::set<const TypeInfo*> WithTheirBases(const std::set<const TypeInfo*>&
   return all;
 }
 
-// Skills run through the nodes that name them.
+// A skill is used if the mastery node that names it is used.
 inline void AddSkills(std::set<const TypeInfo*>& used) {
   for (const TypeInfo* type : std::set(used)) {
     const Ptr<Asset> asset = type && type->Asset ? type->Asset->Make() : nullptr;
@@ -50,7 +50,7 @@ inline void AddSkills(std::set<const TypeInfo*>& used) {
   }
 }
 
-// An exception that is no longer one is a problem too.
+// A line of ExceptionsFile that is no longer needed is a problem, too.
 inline void Check(const std::filesystem::path& project, const std::vector<GameSource>& sources, ContentCheck& check) {
   std::multimap<std::string, const TypeInfo*> registered;  // by file
   std::set<const TypeInfo*> used = check.Used;

@@ -1,5 +1,7 @@
-// Items that no hero can get, and people and kinds of enemies that he never meets. What the game's scenes, labels and
-// code lead to is there; so is what that names in turn.
+// Finds items that the hero can't get, and people and enemies that he never meets. An asset can be reached if it is
+// named by a scene, or by another asset that can be reached. If it isn't an item, it can also be reached if code names
+// it, or if the game loads it by a label. Scenes for developers don't count, nor do fields that name an item without
+// giving it.
 #pragma once
 #include <fmt/format.h>
 
@@ -23,14 +25,14 @@ inline bool HasLabel(const AssetInfo& asset, std::string_view label) {
   return std::ranges::find(asset.Labels, label) != asset.Labels.end();
 }
 
-// Places for makers: only the console leads there.
+// Whether the scene is for developers: no player can get there.
 inline bool IsForMakers(const AssetInfo& scene) {
   static constexpr std::array<std::string_view, 3> Names{"ArmouryYard", "Duel", "Greybox"};
   return std::ranges::find(Names, scene.Name) != Names.end() || HasLabel(scene, "with:ArmouryYard");
 }
 
-// Some name an item to ask for it, to arm an enemy with it or to show it, and give none. Whoever only asks for one
-// holds a Ptr<const ItemData>; here stand those who can't.
+// Some fields name an item without giving it to the hero: they ask for it, arm an enemy with it or show it. A field
+// that only asks should be a Ptr<const ItemData>; the fields that can't be one are listed here.
 inline bool GivesNothing(const ContentLeads::Lead& lead) {
   static constexpr std::array<std::string_view, 4> Fields{"repairResources", "requiredResources", "rightArmWeapon",
                                                           "leftArmWeapon"};
@@ -41,11 +43,12 @@ inline bool GivesNothing(const ContentLeads::Lead& lead) {
          std::ranges::find(Classes, lead.Class) != Classes.end();
 }
 
-inline const ItemData* ItemOf(const AssetInfo& asset) {  // none for the teeth of beasts, which no bag holds
+inline const ItemData* ItemOf(const AssetInfo& asset) {  // null if it can't be in a bag, such as the teeth of beasts
   return HasLabel(asset, "items") ? As<const ItemData>(static_cast<const AssetEntry&>(asset).Object.Get()) : nullptr;
 }
 
-// The game begins with all scenes, with what it loads by a label, and with what code names.
+// Returns where the search begins: all scenes except those for developers, and all assets that the game loads by a
+// label or that code names, except items.
 inline std::vector<const AssetInfo*> Beginnings(const std::unordered_set<std::string_view>& named) {
   std::vector<const AssetInfo*> all;
   for (auto& entry : Assets::All()) {
@@ -70,7 +73,7 @@ inline std::set<const AssetInfo*> Reached(const ContentLeads& leads, std::vector
   return reached;
 }
 
-// What is described is meant for a bag, which knows what bears the label alone.
+// An item with a description is meant for a bag, and bags know only items with the label "items".
 inline void CheckLabels(ContentCheck& check) {
   for (auto& entry : Assets::All()) {
     const auto item = entry->Object.As<ItemData>();
@@ -80,7 +83,8 @@ inline void CheckLabels(ContentCheck& check) {
   }
 }
 
-// They are all loaded by their label, and rolled by whoever names them. Those of levels come by themselves.
+// All modifiers are loaded by their label, but only rolled if a rarity or an item names them. Code adds the modifiers
+// of levels.
 inline void CheckModifiers(const ContentLeads& leads, ContentCheck& check) {
   std::set<const AssetInfo*> named;
   for (auto& entry : Assets::All())
@@ -96,7 +100,7 @@ inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sour
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
     const ItemData* item = ItemOf(*entry);
-    const bool isOwnedByAll = As<const DivineReviveTokenData>(item);  // its charges come to every hero by themselves
+    const bool isOwnedByAll = As<const DivineReviveTokenData>(item);  // every hero gets its charges automatically
     if (isOwnedByAll && reached.contains(entry.get()))
       check.Problems.push_back(fmt::format("{}: something gives {}, which lies in no bag", entry->File, entry->Name));
     if (isOwnedByAll || reached.contains(entry.get())) continue;

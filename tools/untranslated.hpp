@@ -1,5 +1,5 @@
-// Texts that a language lacks although `locales.json` calls it complete: players would read them in English. And those
-// that ask for other values than the English text, or whose braces don't match.
+// Finds texts that a language lacks although `locales.json` calls it complete: players would read them in English. Also
+// finds texts whose placeholders differ from those of the English text, or whose braces don't match.
 #pragma once
 #include <fmt/format.h>
 
@@ -19,7 +19,7 @@ inline std::set<std::string> Tables(const std::filesystem::path& folder) {
   return tables;
 }
 
-// The names of all places for values, also of those within a choice of words; none if the braces don't match.
+// Returns the names of all placeholders in the text, even nested ones; nullopt if the braces don't match.
 inline std::optional<std::set<std::string>> Values(std::string_view text) {
   std::set<std::string> names;
   std::string unused;

@@ -35,7 +35,8 @@ bool BlockGrid::IsOpening(BlockCell cell) const {
   return here == 'E' || here == 'X' || here == 'B';
 }
 
-// Letters stand as high as the floor before them in their row, else as the one behind them.
+// The letter of a mark doesn't say how high its floor is. The next digit or dot to its left does, or the next one to
+// its right if there is none.
 float BlockGrid::HeightOf(BlockCell cell) const {
   auto level = [&](BlockCell at) { return At(at) >= '1' && At(at) <= '9' ? At(at) - '0' : 0; };
   auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };
@@ -138,7 +139,7 @@ void BlockGrid::FindOpenings() {
   Each([&](BlockCell cell) {
     if (!IsOpening(cell) || used.contains(cell)) return;
     for (int side = 0; side < 4; ++side) {
-      const BlockCell out = Sides[side], along{std::abs(out.Z), -std::abs(out.X)};  // as the plan is read
+      const BlockCell out = Sides[side], along{std::abs(out.Z), -std::abs(out.X)};  // `along` goes in reading order
       const BlockCell next = cell + along;
       if (At(cell + out) != ' ' || At(next + out) != ' ' || At(next) != At(cell)) continue;
       used.insert({cell, next});
@@ -155,7 +156,7 @@ void BlockGrid::FindOpenings() {
   });
 }
 
-// Those that hang together with the edge of the room. Others stand free inside.
+// The walls that are connected to the edge of the room. Others stand free inside.
 std::set<BlockCell> BlockGrid::OuterWalls() const {
   std::set<BlockCell> outer;
   std::vector<BlockCell> open;
@@ -196,7 +197,7 @@ std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
       if (!outer.contains(wall) || (isCorner && !sides[wall].empty())) return;
       if (!isCorner) sides[wall].insert({boxOf(cell), way});
       if (isCorner)
-        corners[wall].insert({{boxOf(cell), {way.X, 0}}, {boxOf(cell), {0, way.Z}}});  // it goes with both walls
+        corners[wall].insert({{boxOf(cell), {way.X, 0}}, {boxOf(cell), {0, way.Z}}});  // corners hide with either wall
       return;
     }
   };

@@ -19,13 +19,13 @@ struct BlockCell {
 class BlockGrid {
  public:
   static constexpr float CellSize = 2.5f;
-  static constexpr BlockCell Sides[]{{0, 1}, {1, 0}, {0, -1}, {-1, 0}};  // as Facing has them
+  static constexpr BlockCell Sides[]{{0, 1}, {1, 0}, {0, -1}, {-1, 0}};  // in the order of Facing
 
-  struct Opening {  // two cells of the outer wall
+  struct Opening {  // a doorway: two cells of the outer wall
     BlockCell First, Second;
     ::Facing Facing;
     ConnectorFlags Flags;
-    Vec3 Middle;  // of their outer edge
+    Vec3 Middle;  // of the two cells' outer edge
   };
   struct WallPiece {  // cells that are hidden together
     RectInt Cells;
@@ -39,12 +39,13 @@ class BlockGrid {
     float Foot = 0;        // the highest floor beside it
   };
 
-  // Throws for what is no room. The doorways of a secret one can be entered without finding it.
+  // Throws if the rows don't form a valid room. If `isSecret` is true, a hero who stands in a doorway hasn't entered
+  // the room yet.
   BlockGrid(std::vector<std::string> rows, float levelHeight, bool isSecret = false);
 
   int Width() const { return _width; }
   int Depth() const { return int(_rows.size()); }
-  char At(BlockCell cell) const;  // a blank outside
+  char At(BlockCell cell) const;  // a space outside of the plan
   bool IsWall(BlockCell cell) const { return At(cell) == '#'; }
   bool IsFloor(BlockCell cell) const { return !IsWall(cell) && !IsPit(cell) && !IsWater(cell) && At(cell) != ' '; }
   bool IsPit(BlockCell cell) const { return At(cell) == '_'; }
@@ -52,7 +53,7 @@ class BlockGrid {
   bool IsOpening(BlockCell cell) const;
   bool IsRamp(BlockCell cell) const { return At(cell) == '/'; }
 
-  float HeightOf(BlockCell cell) const;  // of its floor; of a ramp the lower end; of water 0
+  float HeightOf(BlockCell cell) const;  // of its floor; the lower end of a ramp; 0 for water
   BlockCell UpwardsOf(BlockCell ramp) const;
   Vec3 MiddleOf(BlockCell cell) const;  // on the floor
   Vec3 MiddleOf(const RectInt& cells) const;
@@ -60,18 +61,18 @@ class BlockGrid {
 
   void Each(FunctionRef<void(BlockCell cell)> visit) const;  // row by row, as the plan is written
 
-  // The fewest rectangles that cover the cells; found greedily, which is enough for rooms.
+  // Few rectangles that cover all wanted cells. They are found greedily, which is good enough for rooms.
   std::vector<RectInt> Cover(FunctionRef<bool(BlockCell cell)> wanted) const;
 
-  struct Ground {  // level floor
+  struct Ground {  // horizontal floor
     RectInt Cells;
     float Height;
   };
   std::vector<Ground> Grounds() const;
 
-  const std::vector<RectInt>& Boxes() const { return _boxes; }  // over all that isn't blank
+  const std::vector<RectInt>& Boxes() const { return _boxes; }  // they cover all cells that aren't blank
   bool IsSilent(const RectInt& box) const { return _isSecret && IsOpening({box.Min.X, box.Min.Y}); }
-  const std::vector<RectInt>& Spacers() const { return _spacers; }  // blank ground that other rooms keep clear
+  const std::vector<RectInt>& Spacers() const { return _spacers; }  // empty ground that other rooms may not cover
   const std::vector<Opening>& Openings() const { return _openings; }
   std::vector<WallPiece> Walls() const;
 
@@ -87,7 +88,7 @@ class BlockGrid {
   std::vector<Opening> _openings;
 };
 
-// A block and its copies that are turned to the right by so many quarters.
+// Turns a block's points and boxes to the right by this many quarter turns.
 struct BlockTurn {
   int Quarters = 0;
   Vec3 operator*(Vec3 point) const;

@@ -43,14 +43,14 @@ class Ways {
   }
 
  private:
-  // A doorway's point lies on the very edge of the ground.
+  // Returns a point 1 m inside the doorway, since the doorway's own point lies on the very edge of the ground.
   Vec3 Inside(size_t connector) const {
     constexpr float step = 1;
     const LayoutConnector& at = _block.Connectors[connector];
     return Metres(at.Position) - Quat::Euler(0, float(at.Facing) * 90, 0) * Vec3::Forward * step;
   }
   float Length(Vec3 from, Vec3 to, const std::string& what) {
-    constexpr float reach = 2.5f;  // what is used may stand on a pedestal or in a wall
+    constexpr float reach = 2.5f;  // metres: a thing that the hero uses may stand on a pedestal or in a wall
     const auto start = Nav::Nearest(from, reach), end = Nav::Nearest(to, reach);
     NavPath path;
     if (start && end && Nav::FindPath(*start, *end, NavAreas::All, path) == PathStatus::Complete)
@@ -62,7 +62,7 @@ class Ways {
   std::vector<std::string>& _problems;
 };
 
-// The floor that a bridge will be counts as if it lay there.
+// Bridges that appear later count as if they lay there already.
 void LayWalkways(SceneObject& root) {
   const int walkway = Layers::Index("walkway");
   for (auto collider : root.FindAllBelow<Collider>(true))

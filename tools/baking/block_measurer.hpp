@@ -1,5 +1,5 @@
-// Finds out what plans must know of a block from the scene that was made of it, and whether everything there can be
-// reached.
+// Finds out from a block's baked scene what plans must know of it, and whether its doorways, enemies, chests and slots
+// can be reached.
 #pragma once
 #include <string>
 #include <vector>
@@ -7,6 +7,6 @@
 #include "game/dungeons/logic/layout/block_metadata.hpp"
 
 namespace BlockMeasurer {
-// Into `block`, which has its connectors already.
+// Adds what it finds to `block`, which must have its connectors already.
 void Measure(const std::string& scene, BlockMetadata& block, std::vector<std::string>& problems);
 }  // namespace BlockMeasurer

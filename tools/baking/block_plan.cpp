@@ -57,7 +57,7 @@ static JsonDocument Load(const std::filesystem::path& file) try {
   throw std::runtime_error(fmt::format("{} {}", file.string(), error.what()));
 }
 
-// What a role needs, so that a stage can lead on.
+// Checks that the plan has the doorways that its role needs, so that a stage can lead on.
 static void CheckDoorways(const BlockPlan& plan, DataReader& reader) {
   auto has = [&](std::string_view doorways) {
     return std::ranges::any_of(plan.Rows, [&](auto& row) { return row.find_first_of(doorways) != row.npos; });
@@ -102,7 +102,7 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
                       [&](std::string_view name, const JsonNode& value) {
                         auto* objects = name == "objects" ? &plan.Objects : name == "water" ? &plan.Water : nullptr;
                         if (objects) {
-                          objects->clear();  // those of the room that this one extends
+                          objects->clear();  // drops the objects of the room that this one extends
                           value.Items([&](const JsonNode& object) { objects->push_back(object); });
                         }
                         return objects || name == "$extends" || name == "$comment";

@@ -1,4 +1,4 @@
-// What an author writes of a room, and of the style that its rooms have in common: content/dungeons/plans.
+// What an author writes about a room, and about the theme that rooms share: content/dungeons/plans.
 #pragma once
 #include <deque>
 #include <filesystem>
@@ -13,15 +13,15 @@
 // What a letter of a plan stands for, besides floor.
 struct PlanMark {
   std::string Template;
-  float Keep = 1;       // with which probability it is there
-  float Turn = 0;       // degrees to the right; 0 looks north
-  float FromWall = -1;  // so far from the middle of the wall beside it, and turned away from that; below 0: anywhere
-  Vec3 Offset;          // from the middle of the cell, before it is turned
+  float Keep = 1;       // the probability that it is there
+  float Turn = 0;       // degrees to the right; 0 looks north or, with FromWall, away from the wall
+  float FromWall = -1;  // metres from the wall beside it, with its back to it; below 0: in the middle of the cell
+  Vec3 Offset;          // added to that place, along its own axes
   void Describe(Fields& f);
   void SetShort(Name name) { Template = name.Text(); }
 };
 
-// Parts of a mesh that may stand in a place. One of several is chosen for each.
+// Parts of a mesh for one place. If there are several pieces, one of them is chosen for each place.
 struct PlanPiece {
   int Weight = 1;
   std::vector<MeshPart> Parts;
@@ -35,13 +35,13 @@ struct BlockTheme {
   float LevelHeight = 1.25f, PitDepth = 6;
   float WaterLevel = -0.4f, WaterDepth = 2.6f;
   std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
-  std::string Rim;  // of floor above a drop, if it has one
+  std::string Rim;  // paint for the edge of floor above a drop; empty: no rim
   std::string Material = "greybox", WaterMaterial;
   std::string Air;                 // a template with light, fog and sounds, which comes with a stage's start
-  std::vector<PlanPiece> Tiles;    // for a cell of the floor, about its middle
-  std::vector<PlanPiece> Facings;  // before a cell's wall: at the foot of its middle, z leads into the room
+  std::vector<PlanPiece> Tiles;    // for a cell of the floor, around its middle
+  std::vector<PlanPiece> Facings;  // for a cell's wall, from the middle of its foot; z points into the room
   std::vector<PlanPiece> Jambs;    // the same in a doorway
-  Members<PlanMark> Marks;         // that any plan may use
+  Members<PlanMark> Marks;         // that any plan of this theme may use
 
   void Describe(Fields& f);
 };
@@ -57,7 +57,7 @@ struct BlockPlan {
   std::vector<std::string> Rows;  // the northern one first
   Members<PlanMark> Marks;
   std::vector<JsonNode> Objects;  // records of a scene, each with its cell
-  std::vector<JsonNode> Water;    // the same of a second scene, for water that moves
+  std::vector<JsonNode> Water;    // the same for a second scene, which has the moving water
   std::string File;
 
   void Describe(Fields& f);
@@ -66,7 +66,7 @@ struct BlockPlan {
 
 class BlockPlans {
  public:
-  explicit BlockPlans(const std::filesystem::path& folder);  // reads all of it, down to the last room
+  explicit BlockPlans(const std::filesystem::path& folder);  // reads all plans in the folder and below it
   std::vector<BlockPlan> Rooms;
   std::map<std::string, BlockTheme> Themes;
   std::vector<std::string> Problems;

@@ -8,7 +8,7 @@ class MeshText {
  public:
   explicit MeshText(std::string name);
   void Add(const MeshPart& part);
-  void AddAll(const std::vector<MeshPart>& parts, Vec3 at, BlockTurn turn);  // parts that know nothing of their place
+  void AddAll(const std::vector<MeshPart>& parts, Vec3 at, BlockTurn turn);  // parts around the origin, moved to `at`
   Record Take() { return std::move(_mesh); }
 
  private:

@@ -4,7 +4,8 @@
 #include "engine/assets/content_reader.hpp"
 
 namespace {
-// "torch/flame" is the flame in the copy that is called torch. What no record tells of yet is added below the root.
+// Returns the record of a part: "torch/flame" is the flame in the copy that is called torch. If a part has no record
+// yet, one is added.
 Record& PartOf(Record& piece, std::string_view path) {
   const size_t slash = path.find('/');
   const std::string_view id = path.substr(0, slash);
@@ -36,7 +37,7 @@ Record& ComponentOf(Record& part, std::string_view type, int which) {
 
 void PieceGuids::GiveTo(Record& piece) {
   Build(piece, [&](TreeReader& tree, SceneObject& built) { GiveTo(piece, tree, built); });
-  Build(piece, [&](TreeReader& tree, SceneObject&) {  // only now nothing should be missing
+  Build(piece, [&](TreeReader& tree, SceneObject&) {  // by now all GUIDs are there, so any problem is reported
     _problems.insert(_problems.end(), tree.Problems().begin(), tree.Problems().end());
   });
 }
@@ -55,8 +56,8 @@ void PieceGuids::Build(Record& piece, FunctionRef<void(TreeReader& tree, SceneOb
 void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& built) {
   const std::string root = piece["id"].Text();
   const std::string own = root + "/";
-  // The root of a copy may have another name inside it. The shorter one counts, unless the other was the first to get a
-  // GUID: then saves know that.
+  // The root of a copied template may have two ids, one outside the template and one inside. The GUID is made from the
+  // shorter path, unless the last baking made it from the other one: saves may already contain that GUID.
   auto pathOf = [&](const SceneObject& object, auto guidOf) -> std::optional<std::string> {
     if (&object == &built) return "";
     std::optional<std::string> path;
@@ -68,7 +69,7 @@ void PieceGuids::GiveTo(Record& piece, const TreeReader& tree, SceneObject& buil
     }
     return path;
   };
-  std::optional<Guid> first;  // those that share one share it
+  std::optional<Guid> first;  // components with `sharesGuid` get this one
   built.Walk([&](SceneObject& object) {
     std::map<const ComponentClass*, int> before;
     for (Component* component : object.Components()) {

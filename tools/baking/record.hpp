@@ -11,7 +11,7 @@
 
 struct RecordForm {
   size_t Width = 180;
-  bool EndsOnOwnLine = false;  // the bracket behind what takes several lines
+  bool EndsOnOwnLine = false;  // for the closing bracket of a list or object that takes several lines
 };
 
 class Record {
@@ -30,17 +30,17 @@ class Record {
   static Record From(const JsonNode& node);
   static Record Of(std::string_view json) { return From(JsonDocument(json).Root()); }
 
-  Record& operator[](std::string_view member);  // made if it isn't there
+  Record& operator[](std::string_view member);  // added if it isn't there
   const Record* Find(std::string_view member) const;
   void Remove(std::string_view member);
   Members& All() { return std::get<Members>(_value); }
-  List& Items();             // what was made as a member becomes a list
-  std::string Text() const;  // of a text
+  List& Items();             // turns the record into an empty list if it isn't a list
+  std::string Text() const;  // empty if the record isn't a string
 
-  // Fits as much as it can into each line.
+  // Returns the JSON text. A list or object that doesn't fit into one line has a line for each item or member.
   std::string Print(size_t indent = 0, RecordForm form = {}) const;
 
  private:
   std::string Line() const;
-  std::variant<std::string, List, Members> _value;  // a string is JSON already
+  std::variant<std::string, List, Members> _value;  // a string contains finished JSON
 };

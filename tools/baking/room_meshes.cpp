@@ -5,7 +5,7 @@
 
 static constexpr float Cell = BlockGrid::CellSize;
 
-// The same for all turns, whose meshes are the same.
+// The choice doesn't depend on the room's turn, since all turned copies of a room share its meshes.
 const PlanPiece* RoomMeshes::Choose(const std::vector<PlanPiece>& pieces, BlockCell cell, int salt) const {
   int all = 0;
   for (auto& piece : pieces) all += piece.Weight;
@@ -98,7 +98,7 @@ Record RoomMeshes::Water(size_t index) const {
   return mesh.Take();
 }
 
-// Beside a pit or a step down the floor is as thick as that is deep.
+// Whether the cell lies beside a pit, water or a step down, so that the side of its floor needs a mesh.
 bool RoomMeshes::ShowsItsSide(BlockCell cell) const {
   return std::ranges::any_of(BlockGrid::Sides, [&](BlockCell side) { return DropsTo(cell + side, cell); });
 }
@@ -120,7 +120,7 @@ void RoomMeshes::AddRims(MeshText& mesh, BlockCell cell) const {
                 .Shade = 0.2f});
 }
 
-// All low stones together: they stay when the walls on them are hidden.
+// The low stones under all walls, in one mesh: they stay when the walls on them are hidden.
 Record RoomMeshes::Foundation() const {
   MeshText mesh(_room.Plan.Name + "-foundation");
   for (auto& wall : _room.Walls) AddFoundation(mesh, wall);
@@ -138,7 +138,7 @@ Record RoomMeshes::ClosedFoundation() const {
 }
 
 void RoomMeshes::AddFoundation(MeshText& mesh, const BlockGrid::WallPiece& wall) const {
-  constexpr float ledge = 0.4f, shows = 0.12f;  // how wide its edge is, and how far it stands before the wall
+  constexpr float ledge = 0.4f, shows = 0.12f;  // how wide a foundation's edge is, and how far it stands out
   const float height = wall.Foot + _room.Theme.FoundationHeight;
   mesh.Add({.Size = {float(wall.Cells.Width()) * Cell, height, float(wall.Cells.Height()) * Cell},
             .At = _room.Grid.MiddleOf(wall.Cells) + Vec3{0, height / 2, 0},
@@ -158,7 +158,7 @@ void RoomMeshes::AddFoundation(MeshText& mesh, const BlockGrid::WallPiece& wall)
   });
 }
 
-// The sides of a wall's cells that one sees from the room.
+// Visits the sides of a wall's cells that can be seen from the room.
 void RoomMeshes::EachFace(const BlockGrid::WallPiece& wall, FunctionRef<void(BlockCell cell, int side)> visit) const {
   for (int x = wall.Cells.Min.X; x < wall.Cells.Max.X; ++x)
     for (int z = wall.Cells.Min.Y; z < wall.Cells.Max.Y; ++z)

@@ -13,7 +13,7 @@ class RoomMeshes {
  private:
   Record Floor() const;
   Record Foundation() const;
-  Record ClosedFloor() const;  // of a secret room that nobody has found: no more than its doorways
+  Record ClosedFloor() const;  // of a secret room that the hero hasn't found: only its doorways
   Record ClosedFoundation() const;
   Record Wall(const BlockGrid::WallPiece& wall) const;
   Record Water(size_t index) const;

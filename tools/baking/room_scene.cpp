@@ -98,7 +98,8 @@ void RoomScene::AddGround(Record::List& children, int turn) const {
     children.push_back(std::move(ground));
   };
   for (auto& [cells, height] : _room.Grid.Grounds()) {
-    // Who runs into a pit would else slip under the floor behind it, past what kills at the bottom.
+    // In rooms with pits the ground is as thick as they are deep. Otherwise a hero who runs into a pit could slip under
+    // the floor behind it, past the trigger that kills below.
     const float thick = pits.empty() ? thin : height + _room.Theme.PitDepth;
     add(Child(fmt::format("ground-{}", number++), turned * (_room.Grid.MiddleOf(cells) + Vec3{0, height, 0}),
               turned.Degrees()),
@@ -123,7 +124,7 @@ void RoomScene::AddGround(Record::List& children, int turn) const {
   }
 }
 
-// Each pool has a surface that splashes, a bed, and between them water that nobody survives and no path leads through.
+// Each pool has a surface that splashes, a bed, and between them deadly water with the navigation area DeepWater.
 void RoomScene::AddWater(Record::List& children, int turn) const {
   constexpr float wading = 0.3f, bed = 0.5f;
   const BlockTurn turned{turn};
@@ -175,7 +176,7 @@ Record RoomScene::HiderOf(int turn) const {
   return hider;
 }
 
-// A secret room's wall knows what is seen of floor and foundation before it is found.
+// Sets the meshes that a secret room shows in place of its floor and foundation until it is found.
 void RoomScene::TellClosedMeshes(Record& piece) const {
   if (!piece.Find("components")) return;
   for (Record& component : piece["components"].Items()) {
@@ -213,7 +214,7 @@ Record RoomScene::MarkAt(BlockCell cell, const PlanMark& mark, int turn) const {
   return piece;
 }
 
-// An ordinary record of a scene that also tells its cell: column and row of the plan, from 0.
+// Makes the scene's record of an object. In the plan it also has a cell: column and row, counted from 0.
 Record RoomScene::ObjectAt(const JsonNode& object, int index, int turn) const {
   const BlockTurn turned{turn};
   Record piece = Record::From(object);

@@ -6,7 +6,7 @@
 class RoomScene {
  public:
   explicit RoomScene(const BakedRoom& room) : _room(room) {}
-  // `before` is what was baked the last time.
+  // `before` is the scene's text from the last baking.
   Record For(int turn, std::string before, std::vector<std::string>& problems) const;
   Record WaterFor(int turn, std::string before, std::vector<std::string>& problems) const;
 

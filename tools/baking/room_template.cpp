@@ -107,7 +107,7 @@ Record RoomTemplate::For(int turn, const Record& metadata) const {
   };
   for (const RectInt& cells : _room.Grid.Boxes()) {
     addBox("box", cells, "DungeonBlockCollider");
-    // By a renderer the map knows that it draws a silent box too. It needs no mesh.
+    // The map draws a silent box only if the box has a renderer, which needs no mesh.
     if (_room.Grid.IsSilent(cells)) children.back()["components"].Items().push_back(PartOf("MeshRenderer"));
   }
   for (const RectInt& cells : _room.Grid.Spacers()) addBox("spacer", cells, "DungeonBlockSpacer");

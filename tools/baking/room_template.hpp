@@ -7,7 +7,7 @@ class RoomTemplate {
  public:
   explicit RoomTemplate(const BakedRoom& room) : _room(room) {}
 
-  BlockMetadata MetadataFor(int turn) const;  // as far as it follows from the plan; what stands there is measured
+  BlockMetadata MetadataFor(int turn) const;  // what follows from the plan alone; BlockMeasurer adds the rest
   Record For(int turn, const Record& metadata) const;
 
  private:

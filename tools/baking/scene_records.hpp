@@ -3,7 +3,7 @@
 #include "engine/math/quaternion.hpp"
 #include "tools/baking/record.hpp"
 
-double Tidy(double number);  // without the last digits, which tell nothing
+double Tidy(double number);  // rounded to four digits after the point
 Record ListOf(Vec3 v);
 Record PartOf(std::string_view type);  // a component
 Record Child(std::string_view id, Vec3 at, float turn = 0);

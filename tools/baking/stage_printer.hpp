@@ -4,5 +4,5 @@
 #include <vector>
 
 namespace StagePrinter {
-int Print(const std::vector<std::string>& words);  // content, settings, seed, floor, stage
+int Print(const std::vector<std::string>& words);  // content, settings, seed, floor, stage; returns the exit status
 }
