@@ -118,7 +118,8 @@ class Packer {
     return {.Name = name, .Size = int64_t(record.size()), .Md5 = Codec::Md5Hex(record)};
   }
 
-  // Writes the installed copy of the file, with a stub in the place of each of these scenes.
+  // Writes the installed copy of the file, in which StubOf replaces each of these scenes. Begins with the last one, so
+  // that the places of the others don't change.
   void Rewrite(const std::string& file, std::vector<const AssetInfo*> scenes) const {
     std::ranges::sort(scenes, std::greater(), &AssetInfo::IndexInFile);
     std::string text = Files::Read(_options.Content / file).value();
