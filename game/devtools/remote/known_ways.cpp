@@ -27,6 +27,7 @@ Vec3 MiddleOf(const LandShape& floor) {
 
 size_t KnownWays::AddPlace(Vec3 point) {
   _places.push_back({point, {}});
+  _next.clear();  // has an entry for each place
   return _places.size() - 1;
 }
 
