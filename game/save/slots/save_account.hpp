@@ -34,6 +34,7 @@ class SaveAccount {
   std::filesystem::path Note() const { return _folder / "save-account.txt"; }
   std::string NoteText() const;
   std::vector<std::string> ReadNote() const;  // the owner; during a hand-over also the next owner and the progress
+  std::string Owner() const;                  // of the saves in the folder, even during a hand-over
   void WriteNote(std::string_view text) const;
   std::filesystem::path Aside(std::string_view account) const { return _folder / "saves-aside" / account; }
   void HandOver(const std::string& from, const std::string& to, Moved moved) const;
