@@ -1,5 +1,4 @@
-// Precompiled header for the engine and everything built on it: headers that nearly every file needs and that seldom
-// change.
+// Precompiled header for the engine and everything built on it: headers that many files need and that seldom change.
 #pragma once
 #include "engine/core/standard.hpp"
 

@@ -1,4 +1,4 @@
-// Turns a chain of bones towards a target: a head that looks, an arm that aims.
+// Turns a chain of bones towards a target: a head that looks, a torso that aims a bow.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// What clips send at given moments: a blow lands, a foot touches the ground.
+// What clips and timelines send at given moments: a blow lands, a foot touches the ground.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/core/ref.hpp"
@@ -17,7 +17,8 @@ struct AnimationEvent {
   Ref<Animator> Source;
 };
 
-// An interface for components on the animator's object. Each event goes to all of them, in component order.
+// An interface for components on the animator's object, or on a timeline's target. Each event goes to all of them, in
+// component order.
 struct AnimationReceiver {
   virtual ~AnimationReceiver() = default;
   virtual bool OnAnimationEvent(Name function, const AnimationEvent& event) = 0;  // true if it knows the function

@@ -122,7 +122,7 @@ void Animator::Play(Name state, int layer, float normalizedTime) {
   TellChanges();
 }
 
-// Begins a state. An unfinished fade is cut short: the state that was fading in becomes the current one.
+// Begins a state. A new fade cuts an unfinished one short: the state that was fading in becomes the current one.
 void Animator::Begin(int index, const AnimatorState& state, float seconds, double time) {
   auto& layer = _layers[size_t(index)];
   const bool fades = seconds > 0 && layer.Current.State;

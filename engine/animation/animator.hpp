@@ -22,7 +22,7 @@ enum class CullingMode : uint8_t {
 };
 
 // A component on the animator's object that moves the body instead of the animator. While this component is disabled,
-// nothing moves the body.
+// the animator doesn't move the body either.
 struct RootMotionHandler {
   virtual ~RootMotionHandler() = default;
   virtual void OnAnimatorMove(Animator& animator) = 0;
@@ -86,7 +86,7 @@ class Animator : public Component {
   void SetLookAt(Vec3 point, float weight);     // turns neck and head; applies until it is changed
 
   // Returns whether a camera sees the animator's body. Null without culling, as in most runs without a window: poses
-  // are then made only if something is attached to the bones or bends them.
+  // are then made only if something is attached to the bones, or if a PoseHandler or SetLookAt bends them.
   static inline bool (*IsSeen)(const Animator& animator) = nullptr;
 
   void OnCreated() override;

@@ -62,14 +62,16 @@ class AnimatorController : public Asset {
   const std::vector<StateExit>& ExitsOfAll() const { return Root()._exits; }  // taken from any state of the first layer
   const PoseSet* PosesInUse() const { return Root().Poses.Get(); }
 
-  // Returns whether the files list this state on this layer. States are found by short name or full path.
+  // Returns whether the files list this state, or the one that it mirrors, on this layer. States are found by short
+  // name or full path.
   bool HasState(int layer, Name state) const;
 
-  // Returns the state, which is valid as long as the controller. A state that no file lists is made on demand: one
-  // second in which nothing happens.
+  // Returns the state, which is valid as long as the controller. An unknown state is made on demand: one second in
+  // which nothing happens.
   const AnimatorState& State(int layer, Name state) const;
 
-  // The clips of all states, without overrides. A mirrored or unknown state adds its clip when it is first requested.
+  // The clips of all states, without overrides. A state that no file lists, such as "Bite 0", adds its clip when it is
+  // first requested.
   const std::vector<Ptr<AnimationClip>>& Clips() const { return Root()._clips; }
   virtual const AnimationClip& InEffect(const AnimationClip& base) const { return base; }
 

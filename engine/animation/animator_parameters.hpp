@@ -1,4 +1,5 @@
-// The parameters of an animator: code and clips set them, states read them. Flags are integers that count.
+// The parameters of an animator: numbers that code, clips and states set and read. A flag is an integer that counts the
+// states that raise it.
 #pragma once
 #include <span>
 #include <vector>

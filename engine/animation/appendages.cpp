@@ -48,8 +48,8 @@ void Appendages::Bind(const PoseSet& poses) {
     }
 }
 
-// Resets the named bones to their rest pose. The rest of the rig may then turn them, and MoveNamedBones adds the pose's
-// values to that.
+// Resets the named bones to their rest pose. BodyRig may then turn them, and MoveNamedBones adds the pose's values to
+// that.
 void Appendages::Begin(const PoseSet& poses) {
   for (const Named& named : _namedBones) {
     const Bone& bone = _bones[named.Index];
@@ -75,7 +75,8 @@ void Appendages::BendChains(const BodyPose& pose, float legLength) const {
   for (const auto& [index, slot, side] : _namedChains) Bend(_chains[index], pose.Chains[slot], side, pose, legLength);
 }
 
-// Computes each link's direction relative to the root, and turns the link by the difference to the one before it.
+// Computes each link's direction relative to the root's rest pose, and turns the link by the difference to the one
+// before it.
 void Appendages::Bend(const Chain& chain, const ChainPose& bend, float side, const BodyPose& pose,
                       float legLength) const {
   const Vec3 link = _bones[chain.First + 1].Rest.Position;

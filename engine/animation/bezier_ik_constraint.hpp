@@ -1,5 +1,4 @@
-// Lays a chain of bones along a Bézier curve: a neck, a tail, a tendril. Something else moves the curve's control
-// points.
+// Lays a chain of bones, such as a tendril, along a Bézier curve. Something else moves the curve's control points.
 #pragma once
 #include <array>
 #include <vector>

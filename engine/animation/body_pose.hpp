@@ -16,8 +16,8 @@ struct LimbPose {
   float Bend = 0;
 };
 
-// The pose of a named bone, relative to its rest pose. Values are those of the right bone of a pair; the left one
-// mirrors them.
+// What a pose adds to a named bone after trunk and limbs are posed. Values are as for a right bone; on a left one they
+// are mirrored.
 struct BonePose {
   Vec3 Turn;
   Vec3 Shift;  // in metres; for a leg of the BodyPlan, in leg lengths, and moves its foot
@@ -50,7 +50,7 @@ struct BodyPose {
   Vec3 Head;  // relative to the direction that the body faces, however the chest turns
   Vec3 Tail;
   LimbPose Limbs[4];  // left and right hand, left and right foot; a beast stands on all of them
-  float Loose = 0;    // 0: feet stand on the ground and the head keeps level; 1: both follow the body
+  float Loose = 0;    // 0: feet stand on the ground and the head keeps level; 1: they move with hips and chest
   float Jaw = 0;      // 1 is wide open
 
   GroupStep Steps[2];

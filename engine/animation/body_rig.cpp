@@ -19,8 +19,8 @@ constexpr std::string_view beastLimbs[4][5] = {
 
 constexpr float MostHeadTurn = 80, MostWristTurn = 85;
 
-// Returns the direction in which the elbow of a right arm sticks out: down if the hand reaches ahead, and otherwise
-// turned along with the arm. So it flips only for a hand straight behind the shoulder, which no hand reaches.
+// Returns the direction in which the elbow of a right arm sticks out: down and outwards if the hand reaches ahead, and
+// otherwise turned along with the arm. So it flips only for a hand straight behind the shoulder, which no hand reaches.
 Vec3 Elbow(const LimbPose& arm) {
   constexpr Vec3 Ahead{0.05f, -0.24f, 0.97f}, Below{0.2f, -0.95f, -0.25f}, Outwards{0.5f, 0, 0};
   constexpr float ToOutside = 50;
@@ -154,8 +154,8 @@ void BodyRig::Show(const BodyPose& pose, const PoseSet& poses) {
   _appendages.PlaceFeet(pose, {hips.At - hips.Turn * _hips.Rest, hips.Turn});
 }
 
-// A head at the end of a chain stays level, however far the chain bends. A head on a chest turns at most MostHeadTurn
-// degrees against it.
+// A head on a chest turns at most MostHeadTurn degrees against it. A head at the end of a chain may turn further, to
+// stay horizontal however the chain bends.
 void BodyRig::ShowHead(const BodyPose& pose, const Placed& chest) const {
   if (!_head.Object) return;
   Placed below = chest;
@@ -187,7 +187,7 @@ void BodyRig::ShowArm(const Limb& limb, const LimbPose& pose, const Placed& ches
     hand->SetLocalRotation(Normalized(Inverse(lower) * Grip(lower, limb.End.Rest, chest.Turn * outwards(pose.Aim))));
 }
 
-// Returns where the ankle is if the foot stands on the ground: a lifted heel turns about the toes.
+// Returns where the ankle is if the pose's Loose is 0. A lifted heel turns about the toes.
 Vec3 BodyRig::Standing(const Limb& limb, const LimbPose& pose, float side) const {
   const float lifted = ToRadians(std::clamp(pose.Aim.X, 0.f, 80.f));
   const Vec3 heel = Vec3{0, std::sin(lifted), 1 - std::cos(lifted)} * limb.FootLength;

@@ -19,7 +19,7 @@ class BodyRig {
   bool HasLostBones() const { return !_bones.empty() && !HasBones(); }  // the figure was replaced
   bool IsHumanoid() const { return _isHumanoid; }
   Ref<SceneObject> Bone(HumanBone bone) const;
-  bool CarriesAnything() const;  // whether anything else is attached to the bones: a weapon, a hit box, an effect
+  bool CarriesAnything() const;  // whether anything else is attached to the bones: a weapon, a hit box, a ragdoll
   float LegLength() const { return _legLength; }
 
   void Show(const BodyPose& pose, const PoseSet& poses);

@@ -12,7 +12,7 @@ Ref<Transform> BoneOf(const Animator& animator, HumanBone bone);  // null if the
 void RotateBone(Ref<Transform> bone, Quat rotation);  // about its own joint; does nothing for null
 void RotateBoneAround(Transform& bone, Vec3 pivot, Quat rotation);
 
-// Decides in which direction the middle joint of a limb bends.
+// Decides in which direction a limb bends at its middle joint if it is straight, or nearly so.
 struct BendHint {
   Vec3 Added;     // in metres, added to the joint's offset; matters for a limb that is nearly straight
   Vec3 Fallback;  // used if the limb is straight even then

@@ -6,7 +6,7 @@ enum class Footing : uint8_t {
   TwoLegs,
   FourLegs,  // on hands and feet
   ManyLegs,  // on the legs of its BodyPlan
-  Slither,   // along the wave of its first chain
+  Slither,   // along the wave of the first chain that the pose set names
 };
 
 struct Gait {
@@ -15,7 +15,7 @@ struct Gait {
 };
 
 struct Stride {
-  float Share = 1;  // how much of the movement is added: little for poses that hardly walk
+  float Share = 1;  // how much of the movement is added; feet slide unless it is 1
   float Swing = 0;  // how much the arms swing
   Footing Kind = Footing::TwoLegs;
 };

@@ -12,5 +12,5 @@ class PoseConstraint : public Component {
   void OnEnabled() override;
   void Describe(Fields& f) override;
 
-  static constexpr bool IsUnscaled = true;  // bones stay bent while the game is paused
+  static constexpr bool IsUnscaled = true;  // Bend is called even while the game is paused
 };

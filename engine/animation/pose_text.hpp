@@ -7,7 +7,7 @@
 #include "engine/animation/body_pose.hpp"
 #include "engine/data/members.hpp"
 
-// How a body moves from one key pose to the next: a blow winds up gently, hits at full speed and runs out.
+// How a body moves from one key pose to the next. Gently starts and ends slowly, Faster speeds up, Slower slows down.
 enum class KeyEase : uint8_t { Gently, Faster, Slower, Evenly };
 
 struct BoneKeyText {  // [0, 40, 0] is short for {"turn": [0, 40, 0]}

@@ -1,5 +1,4 @@
-// Lays a chain of bones on a smooth curve that ends exactly at its goal, however far away that is: a neck whose head
-// bites, a tentacle that grabs.
+// Lays a chain of bones on a smooth curve that ends exactly at its goal, however far away that is: a neck that bites.
 #pragma once
 #include <vector>
 

@@ -13,7 +13,7 @@ class TwoBones {
   struct Turns {  // relative to the rest pose
     Quat Upper, Lower;
   };
-  Turns Reach(Vec3 way, Vec3 pole) const;  // brings the end to `way` from the first joint, or as near as it can
+  Turns Reach(Vec3 way, Vec3 pole) const;  // puts the end at offset `way` from the first joint, or as near as it can
 
  private:
   float _upperLength = 0, _lowerLength = 0;

@@ -3,7 +3,7 @@
 #pragma once
 #include <csignal>
 
-// While an EndSignals lives, these signals don't kill the program. Those that were ignored already stay ignored.
+// While an EndSignals lives, these signals don't kill the program. Those that were already ignored stay ignored.
 class EndSignals {
  public:
   EndSignals();

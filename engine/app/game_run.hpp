@@ -9,6 +9,6 @@
 // returns false. Throws std::runtime_error if the first scene can't be loaded. A process may run several games in turn.
 void RunGame(const CommandLine& options, const std::string& firstScene, FunctionRef<bool()> goesOn = {});
 
-// The beginning of a run, up to the first scene, and its end: for callers that step the frames themselves.
+// The beginning of a run, before any scene is loaded, and its end: for callers that step the frames themselves.
 void BeginRun(const std::filesystem::path& content);
 void EndRun();

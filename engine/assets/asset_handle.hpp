@@ -1,4 +1,4 @@
-// A handle keeps an asset loaded, or waits for it. Its copies share one load, and the last of them releases it.
+// A handle keeps an asset loaded, or waits for it. An asset's handles share one load, and the last of them releases it.
 #pragma once
 #include <exception>
 #include <string>
@@ -12,10 +12,10 @@ struct AssetEntry;
 enum class LoadStatus : uint8_t { None, Succeeded, Failed };  // None: not done yet, or an invalid handle
 
 struct AssetLoad : Counted {
-  AssetEntry* Entry = nullptr;  // the asset whose handles share this load; null for scenes
+  AssetEntry* Entry = nullptr;  // the asset whose handles share this load; may be null, as for scenes
   Ref<Shared> Asset;
   Task<> Work;              // loads the content; empty for most assets, which are in memory already
-  bool IsUnwanted = false;  // the scene was unloaded, or isn't wanted any more
+  bool IsUnwanted = false;  // the scene was unloaded, or UnloadScene was called while it was still loading
 
   ~AssetLoad();
   bool IsDone() const { return !Work || Work.Done(); }
@@ -59,8 +59,7 @@ template <class T> class AssetHandle : public AnyAssetHandle {
 
   Ptr<T> Result() const { return Status() == LoadStatus::Succeeded ? As<T>(_load->Asset.Get()) : nullptr; }
 
-  // Returns the asset as soon as it is loaded. Throws if the load fails. For an asset in memory, a routine doesn't
-  // wait.
+  // Returns the asset as soon as it is loaded: at once if it is in memory. Throws if the load fails.
   Task<Ptr<T>> Wait() const { return Await(_load); }
   Ptr<T> WaitNow() const {  // blocks; throws if the load fails or needs something that isn't on this device
     if (_load) _load->FinishNow();

@@ -31,7 +31,7 @@ class AssetIndex {
   std::filesystem::path Folder;  // the content folder
   AssetEntry& Add(AssetInfo info);
   const std::vector<AssetEntry*>& Find(std::string_view key) const;      // by address, label or id, in file order
-  AssetEntry* EntryOf(const Asset& asset) const;                         // null for an asset that code made
+  AssetEntry* EntryOf(const Asset& asset) const;                         // null if it isn't in this index
   AssetEntry* AddStandIn(std::string_view key, const TypeInfo& wanted);  // null if the class has no StandIn
   const std::vector<std::unique_ptr<AssetEntry>>& All() const { return _all; }
 

@@ -209,7 +209,7 @@ void Assets::Destroy(Asset& asset) { asset.Die(); }
 
 // Texts
 
-// References outside a tree are written as addresses, those inside as the path from the root: "#/0/2:3".
+// References that leave the tree are written as addresses, those within it as the path from the root: "#/0/2:3".
 static std::string NameOf(Entity& target, const SceneObject* ownRoot) {
   if (auto* asset = As<Asset>(&target)) return asset->Address();
   auto* component = As<Component>(&target);

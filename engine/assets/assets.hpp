@@ -20,7 +20,7 @@ enum class SceneMode : uint8_t { Alone, Added };  // Alone: replaces all scenes 
 // How much of each frame the loading of scenes may take.
 enum class LoadingPriority : uint8_t { Low, BelowNormal, Normal, High };
 
-// Brings the files of scenes and large assets that aren't on this device yet.
+// Brings the files of scenes and large assets to this device, if they aren't there yet.
 class AssetProvider : public Entity {
  public:
   // Returns the file's path once it is there; throws if it can't be fetched. `file` is its path in the content folder,
@@ -32,13 +32,13 @@ class AssetProvider : public Entity {
 };
 
 namespace Assets {
-// Reads the whole content folder and returns what is wrong in it.
+// Reads all data and templates in the content folder, and returns what couldn't be read.
 [[nodiscard]] std::vector<std::string> Open(const std::filesystem::path& content);
-void DropAll();                         // destroys all assets; for tests and the end of the game
+void DropAll();                         // destroys all assets in the index; for tests and the end of the game
 
 // Loads an asset by its address, a label or its id. After a failed load the next call tries again.
 template <class T> AssetHandle<T> Load(std::string_view key);
-template <class T> AssetHandle<T> Current(std::string_view key);  // invalid if there is no handle to the asset yet
+template <class T> AssetHandle<T> Current(std::string_view key);  // invalid if there is no handle to the asset
 template <class T> AssetList<T> LoadAll(std::string_view label);  // all with this label that are a T
 template <class T> AssetList<T> LoadAny(std::span<const std::string> keys);
 

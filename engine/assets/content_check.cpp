@@ -188,7 +188,7 @@ class Check {
     });
   }
 
-  // Calls the Validate of the records in an object's fields: "boar.json: Boar MeleeAttacker.damages[0] has …".
+  // Calls the Validate of the records in an object's fields: "boar.json: Boar MeleeAttacker.damages[0] is below 0".
   void CheckValues(void* object, const FieldTable& fields) {
     for (auto& field : fields.All) CheckValue(field.In(object), *field.Ops, fmt::format(".{}", field.Name));
   }
@@ -227,7 +227,7 @@ class Check {
   }
   void CheckIdentity(const Guid& guid, const std::string& place, bool isShared) {
     auto& all = _result.Problems;
-    if (guid.IsEmpty()) {  // reported already, except for a copy of a template without a record of its own
+    if (guid.IsEmpty()) {  // reported already, except for components that only a template's record mentions
       if (std::string problem = place + " is missing"; std::ranges::find(all, problem) == all.end())
         all.push_back(problem);
     } else if (!isShared) {

@@ -307,7 +307,7 @@ void ContentReader::Build(Record& record) {
   Take(reader.Problems);
 }
 
-// Doesn't copy the tree of the base, since this one may lack some of its objects.
+// Doesn't copy the base's tree, since the derived tree may lack some of its objects.
 SceneObject& ContentReader::BuildDerived(Record& record, DerivedTree& derived, Template* base, DataReader& reader) {
   const std::string json = derived.Derive(record.Node, base, *this, reader);
   SceneObject& root = record.Tree->Build(_derivedTrees.emplace_back(json).Root(), nullptr);

@@ -39,7 +39,7 @@ class ContentReader final : public References {
   Template* TemplateAt(std::string_view address, DataReader& reader);
   void Finish(const Asset& asset);
 
-  // For a DerivedTree: registers an asset that the tree has made under this address.
+  // For a DerivedTree: registers `made` under this address.
   void AddDerived(const std::string& address, Ptr<Asset> made, const Asset& source, DataReader& reader);
 
   Entity* Find(std::string_view text, const TypeInfo& wanted, DataReader& reader) override;

@@ -20,7 +20,7 @@ void ReadRest();                                             // for code that lo
 Task<> ReadAhead(std::vector<std::string> names);
 }  // namespace LateContent
 
-// A base of assets that are read at the start, since no code requests them: they take effect in OnLoaded, or are
+// A base of assets that are read at the start, even if no code requests them: they take effect in OnLoaded, or are
 // searched for among all assets.
 struct ReadAtStart {
   virtual ~ReadAtStart() = default;

@@ -8,15 +8,15 @@
 #include "engine/data/data_reader.hpp"
 #include "engine/scene/scene_object.hpp"
 
-// The innermost components choose first. An outer one takes the first matching object that no inner one has taken, or
-// the first matching object if all are taken.
+// The innermost components choose first. Each takes the first matching object that isn't taken yet, or the first
+// matching object if all are taken.
 class NameBinding {
  public:
-  // Notes a component. Bind then fills all its empty references that the record doesn't mention.
+  // Notes a component. Bind then fills its empty Refs that the record doesn't mention.
   void Add(Component& part, const JsonNode& record) { _parts.push_back({&part, record}); }
 
-  // A required reference without a matching object is reported as a problem, and gets a new object so that the game can
-  // go on.
+  // A required Ref without a matching object is reported as a problem, and gets a new object so that the game can go
+  // on. A required Ptr that the record leaves out stays null, and isn't reported.
   void Bind(DataReader& reader);
 
  private:

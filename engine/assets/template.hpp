@@ -15,8 +15,8 @@ struct NamedObject {
 };
 using ObjectIds = std::unordered_map<std::string, NamedObject>;
 
-// A list field that was filled with objects around it (see Fill). It is filled again in copies to which a file adds
-// objects.
+// A list field that was filled with objects or components around it (see Fill). It is filled again in copies to which a
+// file adds some.
 struct FilledList {
   Ref<Component> Where;
   const FieldTable::Field* Field;

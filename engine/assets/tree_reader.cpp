@@ -290,7 +290,7 @@ void TreeReader::Check(std::string_view text, const TypeInfo* wanted, DataReader
 void TreeReader::FillIn(void* object, const FieldTable::Field& field, const JsonNode& record, DataReader& reader) {
   Component& part = *_steps.front().Part;
   if (field.Missing == Fill::Required) {
-    // NameBinding fills this reference later.
+    // NameBinding fills a Ref later, or reports it. A Ptr stays null.
     if (_steps.front().BindsNames && object == &part && field.Ops->Kind == ValueKind::Reference) return;
     const bool isIdentity = field.Ops == &TypeOf<Guid>();
     if (isIdentity && !part.Object().InScene()) return;  // copies of a template each have their own

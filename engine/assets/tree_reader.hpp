@@ -52,7 +52,7 @@ class TreeReader final : public References {
   std::vector<std::string>& Problems() { return _reader.Problems; }
 
  private:
-  struct Step {  // a copy whose values come from its model, or a component with its record
+  struct Step {  // a copy to fill from its model, a component to fill from its record, or an object to destroy
     std::unique_ptr<TreeCopy> Copy;
     Template* Model = nullptr;
     bool HasMoreParts = false;  // the copy may get more parts than its model has

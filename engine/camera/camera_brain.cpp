@@ -33,7 +33,7 @@ VirtualCamera* CameraBrain::Choose() const {
   return best;
 }
 
-// An interrupted blend goes on from the view that it has reached.
+// A blend that interrupts another one starts from the view that the other one has reached.
 void CameraBrain::Switch(VirtualCamera& to) {
   const bool isFirst = !_blend.To.Id();
   _isFollowingFrom = !Blend();

@@ -37,7 +37,7 @@ struct ImpulseDefinition {
   float PropagationSpeed = 343;
 
   const Curve& Course() const;               // the shape as a curve, from 0 to the time of its last key
-  Pose At(float part, Vec3 velocity) const;  // `part` of its time, from 0 to 1
+  Pose At(float part, Vec3 velocity) const;  // `part` is the share of its time that has passed
   void Describe(Fields& f);
 };
 

@@ -1,4 +1,4 @@
-// The size of the game's picture. The window sets it, or without one the headless run or test.
+// The size of the game's picture. The window sets it; without a window, the headless run or the test does.
 #pragma once
 #include "engine/math/bounds.hpp"
 

@@ -32,7 +32,7 @@ class GroupFraming : public Component {
  public:
   float Size = 0.8f;       // the share of the picture that the group fills at most
   Vec2 Travel{-100, 100};  // how far the camera may move: below 0 away from the group
-  float Damping = 0;       // about the seconds that the camera takes to its new distance; at 0 it may jerk to and fro
+  float Damping = 0;       // seconds for 59 % of the way to a new distance; at 0 the camera may jerk to and fro
 
   float DistanceTo(const TargetGroup& group, float distance, const Quat& rotation, Vec2 halfView) const;
   void Describe(Fields& f) override;

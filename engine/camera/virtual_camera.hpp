@@ -27,7 +27,7 @@ struct CameraState {
   Pose Shake;  // in the camera's space
   CameraLens Lens;
   bool SetsLens = true;
-  std::optional<Vec3> Target;  // the tracked point; blends keep it in the picture
+  std::optional<Vec3> Target;  // the tracked point
 
   Pose Shown() const { return At * Shake; }
 };

@@ -73,7 +73,7 @@ class DateTime {
   DateTime Date() const;  // midnight of the day
   TimeSpan TimeOfDay() const;
 
-  DateTime AddDays(double days) const;  // these round to whole milliseconds, as TimeSpan::From… do
+  DateTime AddDays(double days) const;  // these four round what they add to whole milliseconds
   DateTime AddHours(double hours) const;
   DateTime AddMinutes(double minutes) const;
   DateTime AddSeconds(double seconds) const;

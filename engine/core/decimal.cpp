@@ -28,7 +28,7 @@ struct Decimal::Wide {
   static Wide FromReal(double value, int digits) {
     if (!(std::abs(value) < 1e29)) throw std::overflow_error("too large for a decimal number");
     if (std::abs(value) < 1e-29) return {0, 0};
-    std::string text = fmt::format("{:.{}e}", value, digits - 1);  // "-1.25e+07"
+    std::string text = fmt::format("{:.{}e}", value, digits - 1);  // "-1.250000e+07"
     size_t exponent = text.find('e');
     Wide wide = Of(*Parse(text.substr(0, exponent)), digits - 1);
     wide.Scale -= std::atoi(&text[exponent + 1]);

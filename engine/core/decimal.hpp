@@ -14,8 +14,8 @@ class Decimal {
  public:
   constexpr Decimal() = default;
   template <std::integral T> constexpr Decimal(T whole) : Decimal(whole < 0, whole < 0 ? -uint64_t(whole) : whole) {}
-  explicit Decimal(float value);   // its first 7 digits
-  explicit Decimal(double value);  // its first 15 digits
+  explicit Decimal(float value);   // rounded to 7 significant digits
+  explicit Decimal(double value);  // rounded to 15 significant digits
 
   static std::optional<Decimal> Parse(std::string_view text);  // "-12.50"
   std::string ToString() const;

@@ -33,7 +33,7 @@ concept FlagsEnum = std::is_enum_v<E> && requires(E a) {
 };
 
 namespace Detail {
-// The compiler's name for this function lists the enumerators: "V = <(Facing)-1, Facing::PosX, …>".
+// The compiler's name for this function lists the enumerators: "V = <(Facing)-1, Facing::PosZ, …>".
 template <class E, E... V> const char* EnumeratorsAsText() { return __PRETTY_FUNCTION__; }
 template <class E, int... I, int... Bit>
 const char* EnumeratorsAsText(std::integer_sequence<int, I...>, std::integer_sequence<int, Bit...>) {

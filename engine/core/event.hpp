@@ -109,7 +109,7 @@ template <class R, class... A> class Hooks<R(A...)> {
   Hooks(Hooks&&) = default;
   Hooks& operator=(Hooks&&) = default;
   template <class... H> void Add(H&&... h) { Change().push_back(Handler(std::forward<H>(h)...)); }
-  template <class O, class F> void Set(O* o, F f) {  // replaces all earlier handlers of the owner
+  template <class O, class F> void Set(O* o, F f) {  // replaces the owner's handlers, except Subscriptions
     Remove(o);
     Add(o, std::move(f));
   }

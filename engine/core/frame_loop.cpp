@@ -107,7 +107,7 @@ void FrameLoop::Step(double seconds, double realSeconds) {
 }
 
 void FrameLoop::End() {
-  for (int i = 0; i < 100; ++i) {  // clean-up may start new waits, but not for ever
+  for (int i = 0; i < 100; ++i) {  // repeated, since the clean-up of a routine may start new waits
     std::vector<std::vector<Sleeper>> sleepers;
     for (size_t phase = 0; phase < PhaseCount; ++phase) sleepers.push_back(std::exchange(Queue(Phase(phase)), {}));
     auto doubtful = std::exchange(Detail::Outcome::Doubtful(), {});

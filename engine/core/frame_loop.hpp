@@ -1,4 +1,4 @@
-// One frame: the order in which everything happens, here and nowhere else.
+// One frame: its phases, in the order in which they run.
 #pragma once
 #include <coroutine>
 #include <cstdint>
@@ -7,7 +7,7 @@
 #include "engine/core/time.hpp"
 
 enum class Phase : uint8_t {
-  Posted,       // what other threads posted, then finished results of workers and loads
+  Posted,       // what other threads posted, then finished results of workers
   Input,        // devices and actions, then pointer, focus and drag events
   PreUpdate,    // playing sounds and the mixer advance
   FirstFrame,   // first-frame callbacks of components
@@ -34,7 +34,7 @@ class FrameLoop {
   static void Step(double seconds = 1. / 60) { Step(seconds, seconds); }
   static void Step(double seconds, double realSeconds);
 
-  // For headless runs and tests: each step first waits for the jobs that earlier frames gave to the workers, so that
+  // For headless runs and tests: each step first waits for the work that earlier frames gave to Workers::Run, so that
   // two runs are the same however busy the machine is.
   static void SetRepeatable(bool on) { _repeatable = on; }
   static bool Repeatable() { return _repeatable; }

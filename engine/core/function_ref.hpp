@@ -1,4 +1,4 @@
-// A non-owning reference to a function, for parameters: it allocates nothing and must not be stored.
+// A non-owning reference to a function, for parameters: it allocates nothing and must not be kept after the call.
 #pragma once
 #include <memory>
 #include <type_traits>

@@ -4,7 +4,7 @@
 
 #include "engine/core/ref.hpp"
 
-// Thrown by a wait that was cancelled. It isn't a std::exception, so handlers that log errors and go on don't catch it.
+// Thrown by a wait that was cancelled. It isn't a std::exception, so `catch (const std::exception&)` lets it through.
 struct Cancelled {};
 
 namespace Log {

@@ -22,7 +22,7 @@ void SharedJobs::Remove(SharedJob& job) {
 }
 
 // Works on the first job until all of its elements are taken. The thread that finishes last then queues the jobs that
-// waited for this one.
+// were waiting for this one alone.
 void SharedJobs::WorkOnFirst(std::unique_lock<std::mutex>& guard) {
   SharedJob& job = *First;
   ++job.Threads;

@@ -1,4 +1,4 @@
-// Parallel loops on all worker threads, for results that are needed within the frame:
+// Parallel loops on all worker threads, for results that are needed at once or in the next frame:
 //
 //   JobHandle fallen = Jobs::For(count, 64, [&](int i) { Fall(points[i]); });
 //   JobHandle tied = Jobs::For(1, 1, [&](int) { TieTogether(points); }, fallen);

@@ -1,4 +1,4 @@
-// Name: a text that is compared as a number, for states, flags, events, properties and factor keys.
+// Name: a text that is compared as a number, for states, flags, events, keys and the like.
 #pragma once
 #include <compare>
 #include <cstdint>
@@ -6,7 +6,8 @@
 #include <string_view>
 
 // A literal is turned into its number by the compiler: `animator.Is("movement")` compares integers, never
-// texts. Other texts are looked up once, where they are read. Any thread may make and read names.
+// texts. A Name of any other text costs a look-up under a lock: make it once, where the text is read. Any thread may
+// make and read names.
 class [[clang::trivial_abi]] Name {
  public:
   constexpr Name() = default;                                                        // the empty text

@@ -49,7 +49,7 @@ int32_t Difference(int32_t a, int32_t b) {  // may wrap around while the words a
 }
 }  // namespace
 
-// Knuth's subtractive generator. Its seeding, and where it departs from his, must stay: stored seeds rely on that.
+// Knuth's subtractive generator, with small differences that must stay: stored seeds rely on its numbers.
 RandomStream::RandomStream(int32_t seed) {
   int32_t last = 161803398 - (seed == std::numeric_limits<int32_t>::min() ? Limit : seed < 0 ? -seed : seed), word = 1;
   _words[54] = last;

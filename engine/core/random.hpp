@@ -1,4 +1,4 @@
-// Random numbers that are the same on every machine: one generator that the whole game shares, and separate streams.
+// Random numbers that follow from a seed, the same on every machine: one shared generator, and separate streams.
 #pragma once
 #include <cstdint>
 

@@ -7,7 +7,7 @@
 static constexpr int Kept = 16 << 20, Large = 256 << 10;
 
 void SpareMemory::Limit() {
-  mallopt(M_MMAP_THRESHOLD, Large);  // larger blocks are returned to the system when they are freed
+  mallopt(M_MMAP_THRESHOLD, Large);  // if a larger block needs new memory, freeing it returns that to the system
   mallopt(M_TRIM_THRESHOLD, Kept);
   mallopt(M_TOP_PAD, Large);  // small, since each of the many threads gets it
 }

@@ -10,7 +10,7 @@
 
 #include "engine/core/guarded.hpp"
 
-extern "C" {  // of libbacktrace, which GCC installs without its header
+extern "C" {  // of libbacktrace, which GCC installs; Clang finds the library, but not its header
 struct backtrace_state;
 using ErrorCall = void (*)(void* data, const char* text, int code);
 backtrace_state* backtrace_create_state(const char* program, int threads, ErrorCall failed, void* data);

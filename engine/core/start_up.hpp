@@ -1,4 +1,4 @@
-// Static routines that run whenever the game starts, in tests even several times in one process.
+// Functions that run whenever the game starts, in tests even several times in one process.
 #pragma once
 #include <cstdint>
 #include <source_location>
@@ -14,7 +14,7 @@ class StartUp {
  public:
   StartUp(StartUpMoment moment, void (*routine)(), std::source_location where = std::source_location::current());
 
-  // Runs the routines of this moment. What a routine throws is logged, and the next one runs. Routines of the same
+  // Runs the functions of this moment. What a function throws is logged, and the next one runs. Functions of the same
   // moment must not need one another: they run sorted by file name and line, and in tests in reverse.
   static void Run(StartUpMoment moment);
   static inline bool RunsBackwards = false;

@@ -7,7 +7,7 @@
 namespace Strict {
 inline bool IsOn = false;
 
-// `asker` is the object that wanted it, if that is known. An error also has the call stack.
+// `asker` is the object that wanted it, if that is known. In a log file, an error has the call stack, too.
 template <class... A> void ReportMissing(const Entity* asker, fmt::format_string<A...> text, A&&... values) {
   const LogWriter& log = IsOn ? Log::Error : Log::Warning;
   log(asker, text, std::forward<A>(values)...);

@@ -1,4 +1,4 @@
-// Values that travel with a hit, an item or a request, and are found by their type.
+// Values that travel with a hit, for example, and are found by their type.
 #pragma once
 #include <initializer_list>
 #include <vector>
@@ -41,7 +41,7 @@ class Any {
   }
 };
 
-// Values that travel with a hit, an item or a request. Get returns the first one of a type.
+// A list of values of any types. Get returns the first one of a type.
 class Tags {
   static constexpr size_t UsualCount = 8;
   std::vector<Any> _all;

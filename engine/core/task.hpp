@@ -11,11 +11,11 @@
 
 #include "engine/core/cancel.hpp"
 
-// Owns a suspended routine until it is resumed. If this is destroyed instead, so is the routine: the destructors of its
-// locals run, and the code after the wait doesn't.
 struct DropRoutine {
   void operator()(void* f) const { std::coroutine_handle<>::from_address(f).destroy(); }
 };
+// Owns a suspended routine until it is resumed. If this is destroyed instead, so is the routine: the destructors of its
+// locals run, and the code after the wait doesn't.
 using Waiting = std::unique_ptr<void, DropRoutine>;
 inline void Resume(Waiting w) { std::coroutine_handle<>::from_address(w.release()).resume(); }
 
@@ -113,7 +113,7 @@ template <class T = void> class [[nodiscard]] Task {
   explicit Task(Rc<Detail::OutcomeOf<T>> o) : _out(std::move(o)) {}
   TaskState State() const { return _out ? _out->Now() : TaskState::None; }
   bool Done() const { return State() > TaskState::Running; }
-  T Result() const {  // returns the routine's result, or throws its exception
+  T Result() const {  // returns the result of a task that is done, or throws its exception
     if (!_out) DeadObject::Throw<Task>();
     _out->Fetch();
     return T(_out->Value.value());
@@ -173,8 +173,8 @@ template <class T, size_t N> struct Promise : Returns<T> {
   Last final_suspend() noexcept { return {}; }
 };
 
-// A routine outlives its caller, so its parameters must be values, Ref, Ptr or Entity&. It keeps the memory of such an
-// entity from being freed.
+// A routine outlives its caller, so its parameters must be values, Ref, Ptr or Entity&. Until it ends, the memory of an
+// entity that is passed by reference isn't freed.
 template <class V> inline constexpr bool IsView = std::is_pointer_v<V>;
 template <class V> inline constexpr bool IsView<const V> = IsView<V>;
 template <> inline constexpr bool IsView<std::string_view> = true;

@@ -5,7 +5,8 @@
 #include "engine/core/completion_source.hpp"
 #include "engine/core/wait.hpp"
 
-// Ends when all tasks have ended. If some have failed, it throws the exception of the first of these in the list.
+// Ends when all tasks have ended. If some have failed or were cancelled, it throws the exception of the first of these
+// in the list: Cancelled for a cancelled one.
 Task<> WhenAll(std::vector<Task<>> tasks);
 
 // Ends with the first task that ends, and returns its index. If some have ended already, the first of them in the list

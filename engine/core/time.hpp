@@ -4,8 +4,8 @@
 
 enum class Clock : uint8_t {
   Scaled,    // the game's own: stands still while it is paused
-  Unscaled,  // the sum of the frames' lengths: for menus, and for limits that must not expire between frames
-  Real,      // the wall clock, read once a frame; without a window it is the sum of the steps
+  Unscaled,  // the sum of the frames' lengths, long ones cut short: for menus, and for limits that no hitch may use up
+  Real,      // the time that really passes, even while the device sleeps; without a window it is the sum of the steps
 };
 
 class Time {

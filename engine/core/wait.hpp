@@ -12,7 +12,7 @@
 
 namespace Wait {
 
-// An entry in the queue of a phase. It is stored in the waiting routine, so a wait allocates nothing.
+// A wait for a phase. It is stored in the waiting routine, and the phase's queue points to it.
 class [[nodiscard]] Turn {
  public:
   Turn(Phase phase, CancelToken token, bool (*due)(Turn&) = nullptr) : _phase(phase), _due(due), _token(token) {}

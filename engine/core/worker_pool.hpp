@@ -32,7 +32,7 @@ struct SharedJob {
 };
 
 struct SharedJobs {
-  SharedJob *First = nullptr, *Last = nullptr;  // a queue of the jobs that may begin
+  SharedJob *First = nullptr, *Last = nullptr;  // a queue of the jobs that threads can work on
   SharedJob* Unused = nullptr;
 
   void Add(SharedJob& job);
@@ -43,7 +43,7 @@ struct SharedJobs {
 struct Workers::Pool {
   std::mutex Lock;
   std::condition_variable MoreWork, JobDone;
-  SharedJobs Shared;                      // these go first, since they are needed in this frame
+  SharedJobs Shared;                      // these go first, since the main thread waits for them
   std::deque<std::unique_ptr<Job>> Jobs;  // all jobs whose results aren't delivered yet, in the order of their start
   std::deque<Job*> Waiting;               // the jobs that no thread has taken yet
   std::vector<std::thread> Threads;

@@ -81,8 +81,8 @@ class DataReader {
   const Step* _step = nullptr;
 };
 
-// Reads a text from outside, and ignores unknown members. Throws std::runtime_error if the text isn't JSON or has
-// values of wrong types.
+// Reads a text from outside, and ignores unknown members. Throws std::runtime_error if the text isn't JSON or its
+// values don't fit the type.
 void ReadJson(std::string_view text, void* to, const ValueOps& type);
 template <class T> T ReadJson(std::string_view text) {
   T value;

@@ -17,7 +17,7 @@ class DataWriter {
   void Write(const void* value, const ValueOps& type);
   void WriteFields(const void* object, const FieldTable& fields);  // as members of the object that was begun
 
-  JsonWriter Json;  // for types with a WriteValue function of their own
+  JsonWriter Json;  // has the written text; types with a WriteValue function of their own add to it
 
  private:
   void WriteEnum(int64_t bits, const ValueOps& type);

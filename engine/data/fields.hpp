@@ -9,7 +9,7 @@
 // Describe must name the same members of the object in the same order every time: no conditions, no temporaries. Files
 // use the names; what a file leaves out keeps the value that the constructor or a template gave it.
 //
-// Fields can be bool, numbers, texts, Names, Guids, dates and spans, vectors, rotations, colours, scoped enumerations,
+// Fields can be bool, numbers, texts, Names, Guids, dates, durations, vectors, rotations, colours, scoped enumerations,
 // Ref<T> (to objects and components of the same template or scene and to assets; T may be an interface), Ptr<T> and
 // AssetRef<T> (to assets), records with a `void Describe(Fields&)` of their own, and std::vector and std::optional of
 // all these. Any other type can be a field if it has these two functions:
@@ -19,9 +19,10 @@
 #pragma once
 #include "engine/data/value_ops.hpp"
 
-// How a reference, text or Guid is filled that the file leaves out.
+// What an empty field gets if the file leaves it out. In "ui" trees, NameBinding fills references, even a required Ref,
+// from objects with the field's name.
 enum class Fill : uint8_t {
-  None,      // it stays as it is; but in "ui" trees, NameBinding fills references from objects with the field's name
+  None,      // it stays as it is
   Required,  // an error that names file, object and field; but objects of templates need no Guid
   Self,      // the first fitting component of the same object, otherwise an error
   Child,     // the first fitting one in the object or below it; for a list all of them

@@ -83,7 +83,7 @@ struct Scanner {
     return Takes(':');
   }
 
-  // Moves from the start of a value to that of the one inside it that the step names.
+  // Moves from the start of a list or object to the start of the value in it that the step names.
   bool Enter(const JsonText::Step& step) {
     Blanks();
     auto* index = std::get_if<size_t>(&step);

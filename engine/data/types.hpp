@@ -2,7 +2,7 @@
 //
 //   REGISTER_TYPE(RopeBridge);  // in the .cpp
 //
-// Classes that only code makes, and that no field refers to, needn't be registered.
+// Other classes need it only if code looks them up through RegisteredType<T> (value_ops.hpp).
 #pragma once
 #include <string_view>
 #include <type_traits>

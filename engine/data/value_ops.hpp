@@ -104,7 +104,7 @@ struct ValueOps {
   bool Parse(std::string_view text, void* value) const;  // false if the text means no such value
 };
 
-// The class that REGISTER_TYPE(T) describes; T may be an incomplete type where this is used.
+// The TypeInfo that REGISTER_TYPE(T) makes, or null without one. T may be an incomplete type where this is used.
 template <class T> inline constinit const TypeInfo* RegisteredType = nullptr;
 
 namespace Detail {

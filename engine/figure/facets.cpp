@@ -5,7 +5,7 @@
 namespace {
 constexpr float LooksUp = 0.6f, LooksDown = -0.35f;
 
-// The corners of a ring, one unit wide and deep, with a flat side to the front.
+// The corners of a ring, one unit wide and deep (less deep if `sides` is odd), with a flat side to the front.
 std::vector<Vec2> Outline(int sides) {
   std::vector<Vec2> corners;
   Vec2 most;

@@ -54,7 +54,9 @@ struct BoneText {
   void Describe(Fields& f);
 };
 
-struct BonesText {  // reading a known bone only changes the members that are given; null removes it
+// Reading a known bone only changes the members that are given. Null removes it and all bones whose "on" is exactly a
+// removed name: if "*Hand" or "Tail" is removed, bones on "LeftHand" or "TailTip" need a null of their own.
+struct BonesText {
   std::vector<BoneText> All;
 };
 

@@ -1,7 +1,7 @@
 #include "engine/figure/figure_tree.hpp"
 
 namespace {
-constexpr float ThinnestBody = 0.1f;  // thinner bodies slip through the ground
+constexpr float ThinnestBody = 0.1f;  // metres along each axis
 constexpr float BodyShare = 0.85f;    // of the box around its parts, since they are rounder than a box
 }  // namespace
 
@@ -95,8 +95,8 @@ void FigureTree::WriteBodyPlan() {
   _json.EndList().EndObject();
 }
 
-// Returns the bone whose ragdoll body carries this one, or -1. No body carries a chain without a mass (a cape, a thin
-// tail) or what hangs on it.
+// Returns the bone whose ragdoll body carries this one, or -1. No body carries a chain without a mass, such as a
+// cape, or what hangs on it.
 int FigureTree::BodyAbove(int bone) const {
   for (; bone >= 0; bone = _bones.All[size_t(bone)].Parent) {
     const FigureBone& one = _bones.All[size_t(bone)];
@@ -120,7 +120,7 @@ Bounds FigureTree::BoxOf(int body) const {
   return box;
 }
 
-// The body and its collider are disabled, and cost nothing, until the character dies.
+// The body and its collider are disabled, and cost nothing, until the ragdoll is activated.
 void FigureTree::WriteRagdollBody(int index) {
   const FigureBone& bone = _bones.All[size_t(index)];
   const Bounds box = BoxOf(index);

@@ -95,8 +95,8 @@ class ActionMap : public Entity {
   std::vector<std::unique_ptr<InputAction>> _actions;
 };
 
-// The action maps of one user. All bindings work at the same time, whatever device is in use, unless a binding mask or
-// a list of devices excludes them.
+// Action maps that share a binding mask and a list of devices. Without these, all bindings work at the same time,
+// whatever device is in use.
 class ActionSet : public Entity {
  public:
   explicit ActionSet(const ActionSetData& data);  // throws std::runtime_error for a control that no device has

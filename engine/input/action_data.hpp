@@ -11,13 +11,13 @@
 enum class ActionKind : uint8_t {
   Button,       // started and performed when it is pressed, cancelled when it is let go
   PassThrough,  // performed at every change, even at the release
-  Value,        // started when it leaves zero, performed at every change, cancelled at zero
+  Value,        // started when it leaves zero, performed at every change, but at zero cancelled instead
 };
 
 struct BindingData {
   std::string Path;  // one control; or, for a direction made of four keys:
   std::string Up, Down, Left, Right;
-  std::vector<std::string> Groups;  // the control schemes that the binding belongs to
+  std::vector<std::string> Groups;  // ControlScheme::Group of each scheme that the binding belongs to
 
   void Describe(Fields& f) {
     f("path", Path);

@@ -25,9 +25,11 @@ enum class JoystickControl : uint8_t {
 enum class MouseControl : uint8_t {
   LeftButton, RightButton, MiddleButton, BackButton, ForwardButton, Position, Delta, Scroll
 };
-enum class TouchControl : uint8_t { Press, Position, Delta };  // of the first finger, or of the pen
+// Of a touchscreen or pen. Press lasts until the last finger is lifted; Position and Delta follow the finger that has
+// been down the longest.
+enum class TouchControl : uint8_t { Press, Position, Delta };
 
-// Keys are named by their places on a US keyboard. In texts, digits are just "0" to "9".
+// Keys are named by their places on a US keyboard. In texts, digits may be just "0" to "9".
 enum class Key : uint8_t {
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,

@@ -147,7 +147,7 @@ void Input::Set(InputDevice& device, ControlId control, Vec2 value) {
       Store(device, whole, ClampLength(sum, 1));
     }
   if (control.IsButton() && !wasPressed && device.IsPressed(control)) AnyPress.RaiseGuarded(device, control);
-  // While a text is typed, keys that are pressed are letters, and drive no actions.
+  // While a text is typed, a pressed key drives no actions, but a release still ends those that were held.
   if (_typing != Typing::Off && control.Kind == DeviceKind::Keyboard && value.X > 0) return;
   ActionSet::EachEnabled([&](InputAction& action) { action.OnChange(device, control); });
 }

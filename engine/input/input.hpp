@@ -14,7 +14,7 @@ struct InputEvent {
   enum class Kind : uint8_t { Control, Finger, Character, Connected, Disconnected };
   Kind What = Kind::Control;
   Ref<InputDevice> Device;
-  ControlId Control;  // the control that changed, with its new Value; motions add up
+  ControlId Control;  // the control that changed: Value is its new value, or for a motion is added to it
   Vec2 Value;         // of the control, or the position of a finger
   int FingerId = 0;
   FingerPhase Phase = FingerPhase::Down;

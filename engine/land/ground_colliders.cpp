@@ -27,7 +27,7 @@ class ColliderPiece {
   std::vector<uint32_t> _vertexOf;
 };
 
-// Adds a wall where the edge of the open ground crosses a triangle. The wall faces the open side.
+// Adds a piece of the border if it crosses the triangle: a wall that faces the open side.
 void AddWall(const GroundGrid::Corners& triangle, GroundPiece& border) {
   constexpr float Below = 2, Above = 25;  // high enough to reach the bridge over a gorge
   std::optional<Vec3> leaves, enters;

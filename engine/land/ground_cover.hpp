@@ -10,7 +10,7 @@
 // content/shaders/ground.glsl draws these patterns, and identifies them by their numeric values.
 enum class GroundPattern : uint8_t { Turf, Earth, Sand, Furrows, Cobbles, Slabs, Rock };
 
-// A tuft of blades. Tall ones are reeds or corn, wide ones that lean far are ferns.
+// A tuft of blades. Tall ones look like reeds or corn, wide ones that lean far like ferns.
 struct GroundPlant {
   float Density = 0.5f;  // tufts per square metre
   float Clumps = 0;      // the higher, the more of the ground has no tufts, in patches; 0.5: half of it

@@ -1,5 +1,5 @@
-// The land of one square, sampled at every whole metre. Neighbours sample the same places along their common edge, so
-// they meet without a seam.
+// The land in a rectangle, sampled at every whole metre. Neighbouring grids sample the same places along their common
+// edge, so they meet without a seam.
 #pragma once
 #include "engine/land/landform.hpp"
 

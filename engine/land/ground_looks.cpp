@@ -5,7 +5,7 @@
 namespace {
 constexpr int LookChunk = 32;  // metres; the camera culls each chunk as a whole
 
-// Adds triangles of the grid to a piece, one cover after the other. Triangles of the same cover share vertices.
+// Adds triangles of the grid to a piece, one cover at a time. Triangles that are added by one call share vertices.
 class CoverPainter {
  public:
   explicit CoverPainter(const GroundGrid& grid) : _grid(grid), _made(grid.NodeCount()) {}

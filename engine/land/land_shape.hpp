@@ -11,13 +11,13 @@ class Fields;
 // Shapes are applied in the order of these kinds. Of the same kind, those of the Land come first, and then those of its
 // squares in their order.
 enum class ShapeKind : uint8_t {
-  Wild,   // brings the ground to its height, but doesn't let people go there
+  Wild,   // brings the ground to its height; people can't go there unless another shape lets them
   Floor,  // like Wild, but lets people go there: a clearing, a yard, a terrace
   Road,   // like a floor, with rounded corners
   Cut,    // lowers the ground, but never raises it: a gorge, a ford, a pit
   Paint,  // only changes the cover of the ground
   Open,   // only lets people go there
-  Water,  // fills what lies below Height, even if it has a line; its cover is the address of a material
+  Water,  // fills what lies below Height (its line's heights don't count); its cover is the address of a material
 };
 
 struct LandShape {

@@ -11,7 +11,7 @@ float Wandering(Vec2 at, float large, float small, uint32_t seed) {  // from -1 
          ValueNoise::Smooth({at.X * small, at.Y * small}, seed + 1) * 0.6f - 1;
 }
 
-// The camera looks north and down, so wild ground to the south of open ground must not rise faster than its view.
+// The camera looks north and down, so wild ground just south of open ground must not rise into its view.
 float HighestBeside(const LandShape::Nearest& open, float outside, Vec2 at) {
   constexpr float Step = 0.7f, Southward = 0.62f, Northward = 4;
   const float x = at.X - open.Point.X, z = at.Y - open.Point.Y;

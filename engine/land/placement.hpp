@@ -36,12 +36,13 @@ void WriteValue(const Stands& from, DataWriter& writer);
 struct PlacedRow {
   std::vector<Vec2> Line;
   float Every = 4;    // metres
-  bool Fits = false;  // copies are Every long and are stretched to leave no gap; by default they stand on corners too
+  bool Fits = false;  // stretches copies that are Every long, to leave no gap; by default, copies stand on corners too
   void Describe(Fields& f);
 };
 
-// Strewn copies never stand on ways, steep ground or ground that is taken (by spots and by copies that were placed
-// before). Outside of open ground, they don't stand where they would hide it from the camera either.
+// Strewn copies never stand on ways, steep ground or ground that is taken: by spots, and by copies that were placed
+// before in the same square's scenery or by the same root of a scene. Outside of open ground, they don't stand where
+// they would hide it from the camera either.
 struct Strewing {
   std::vector<Vec2> In;      // the corners of the region
   float Every = 5;           // metres between neighbours, about
@@ -73,8 +74,8 @@ struct Placement {
   std::optional<PlacedRow> Along;
   std::optional<Strewing> Strewn;
   std::optional<float> Turn;   // by default random if the sizes differ, and 0 if they don't
-  Vec2 Size{1, 1};             // smallest and largest
-  std::optional<float> Level;  // a fixed height, for things that stand over water or a gorge
+  Vec2 Size{1, 1};             // smallest and largest scale
+  std::optional<float> Level;  // a fixed height in place of the ground's
 
   // Returns the same copies on every machine. Adds them to `taken`, the ground that strewn copies avoid.
   std::vector<PlacedCopy> On(const Landform& land, std::span<const ThingSize> kinds,

@@ -1,4 +1,4 @@
-// Lets the roots of scenes stand on the land: their members "at", "along" and "strewn" are a Placement.
+// Lets the roots of scenes stand on the land: "at", "along", "strewn", "turn", "size" and "level" make a Placement.
 #include <fmt/format.h>
 
 #include "engine/assets/assets.hpp"

@@ -43,7 +43,7 @@ Ptr<Mesh> MeshOf(GroundPiece& piece) {
   return mesh;
 }
 
-// Runs before all other preparations, since navigation's needs the ground.
+// Runs before all other preparations, since NavMesh::Prepare needs the ground.
 const bool isAwaitedByLoaders = [] {
   Scenes::Preparations.insert(Scenes::Preparations.begin(), &SquareGround::Prepare);
   return true;

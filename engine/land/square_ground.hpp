@@ -6,7 +6,7 @@
 class ShoreFoam;
 struct GroundPiece;
 
-// Everything is made while the scene loads, before the scene wakes. The component's object stands at the origin.
+// Everything is made while the scene loads, before the scene wakes. The component's object must stand at the origin.
 class SquareGround : public Component {
  public:
   static Task<> Prepare(Scene& scene);

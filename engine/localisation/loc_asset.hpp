@@ -1,7 +1,7 @@
 // Assets that differ by language: fonts, voices. A table of texts has their addresses.
 //
 //   LocAsset<Font> _font{{"Fonts", "font"}};
-//   _fontFollower = _font.Subscribe(this, [](Label& label, Ptr<Font> font) { label.SetFont(font); });
+//   _fontFollower = _font.Subscribe(_label.Get(), &UiText::SetFont);
 #pragma once
 #include "engine/assets/assets.hpp"
 #include "engine/localisation/loc_string.hpp"

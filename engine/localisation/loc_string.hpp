@@ -2,7 +2,7 @@
 //
 //   LocInt _left = 5;
 //   _text = LocString("Master", "days left", _left);
-//   _shown = _text.Subscribe(this, &Label::SetText);  // now, with every new language, and when _left = 4
+//   _shown = _text.Subscribe(_label.Get(), &UiText::SetText);  // now, with every new language, and when _left = 4
 #pragma once
 #include <optional>
 #include <string>
@@ -87,7 +87,7 @@ class LocArg {
   std::variant<Digits, std::string, Ptr<LocVariable>, Ptr<Nested>> _value;
 };
 
-// An entry of a string table, and the values for its placeholders. Without a table or an entry its text is empty.
+// An entry of a string table, and the values for its placeholders. Its text is empty if Table or Entry is.
 class LocString {
  public:
   LocString() = default;
@@ -111,8 +111,8 @@ class LocString {
 
   std::string Resolve(const Locale& locale = Localisation::Selected()) const;
 
-  // Calls the handler at once, with every new language and after every change of a value, for as long as both the owner
-  // and the subscription live. Does nothing for a text that isn't set.
+  // Calls the handler at once, with every new language and after every change of a variable, for as long as both the
+  // owner and the subscription live. Does nothing for a text that isn't set.
   template <class O, class F> [[nodiscard]] Subscription Subscribe(O* owner, F handler) const {
     return Follow(Callback<void(std::string_view)>(owner, std::move(handler)));
   }

@@ -121,7 +121,7 @@ struct NumberWriter {
   }
 
   // Calls `visit(character, isLiteral)` for each character of the section, except quotation marks and backslashes that
-  // mark literals. Returns where the next section begins.
+  // mark literals. Returns where the next section begins, or pattern.size() + 1 if there is none.
   static size_t Walk(std::string_view pattern, auto visit) {
     for (size_t i = 0; i < pattern.size(); ++i) {
       const char c = pattern[i];
@@ -171,7 +171,7 @@ struct NumberWriter {
       Number.RoundTo(section.Most);
       if (Number.IsZero()) section = SectionAt(pattern, 2);  // it was rounded to zero
     }
-    // If the first section is used for a negative number, a minus sign comes first, in place of a plus there.
+    // If the first section is used for a negative number, a minus sign comes first, and replaces a leading plus.
     const bool addsMinus = Number._negative && section.Text.data() == pattern.data();
     if (addsMinus) To += Rules.Minus;
     bool wrote = false, first = true;

@@ -18,9 +18,9 @@
 class Digits {
  public:
   template <std::integral T> Digits(T whole) : Digits(whole < 0, whole < 0 ? -uint64_t(whole) : uint64_t(whole)) {}
-  Digits(float value);                            // its first 7
-  Digits(double value);                           // its first 15
-  static Digits Parse(std::string_view decimal);  // "-12.50", of any length up to 40 digits; zero if it is no number
+  Digits(float value);                            // rounded to 7 digits
+  Digits(double value);                           // rounded to 15 digits
+  static Digits Parse(std::string_view decimal);  // "-12.50", up to 40 digits; zero if it is no number
 
   bool IsZero() const { return _count == 0; }
   bool IsNegative() const { return _negative; }

@@ -4,4 +4,4 @@
 
 // Both can be values of another text.
 Ptr<LocVariable> UpperCase(LocString text);
-Ptr<LocVariable> WithinSentence(LocString text);  // it begins with a small letter: "takes pierce damage"
+Ptr<LocVariable> WithinSentence(LocString text);  // "Pierce damage" becomes "pierce damage"

@@ -1,4 +1,4 @@
-// Axis-aligned boxes: in space, and on the screen.
+// Axis-aligned boxes in space, and rectangles.
 #pragma once
 #include "engine/math/matrix.hpp"
 

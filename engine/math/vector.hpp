@@ -50,7 +50,7 @@ template <AVector V> constexpr V operator-(V a) { return a * -1.f; }
 constexpr Vec2 operator*(float k, Vec2 a) { return a * k; }
 constexpr Vec3 operator*(float k, Vec3 a) { return a * k; }
 constexpr Vec4 operator*(float k, Vec4 a) { return a * k; }
-// These need enable_if: the compiler also tries them for `number / enumerator`, where a concept is checked too late.
+// These need enable_if: with a concept, expressions like `62 / enumerator` don't compile.
 template <class V, class = std::enable_if_t<AVector<V>>> constexpr V operator/(V a, float k) { return a * (1 / k); }
 template <class V, class = std::enable_if_t<AVector<V>>> constexpr V& operator*=(V& a, float k) { return a = a * k; }
 template <AVector V> constexpr V& operator+=(V& a, V b) { return a = a + b; }
@@ -77,7 +77,8 @@ template <AVector V> float Angle(V a, V b) {  // in degrees, 0 to 180
   float lengths = std::sqrt(LengthSquared(a) * LengthSquared(b));
   return lengths < 1e-15f ? 0 : ToDegrees(std::acos(std::clamp(Dot(a, b) / lengths, -1.f, 1.f)));
 }
-// The angle from a to b about an axis, in degrees, -180 to 180. About the y axis, turns from z to x are positive.
+// The whole angle between a and b in degrees, -180 to 180, with the sign of the turn about the axis. About the y axis,
+// turns from z to x are positive.
 inline float SignedAngle(Vec3 a, Vec3 b, Vec3 axis) { return Angle(a, b) * Sign(Dot(axis, Cross(a, b))); }
 constexpr Vec3 Flat(Vec3 a) { return {a.X, 0, a.Z}; }  // without its height
 inline Vec3 ProjectOn(Vec3 a, Vec3 axis) {

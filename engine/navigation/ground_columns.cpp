@@ -3,7 +3,7 @@
 #include <recastnavigation/Recast.h>
 
 namespace {
-// A convex polygon that is cut into strips along one axis.
+// A convex polygon: a triangle, or a part that Cut has made of it.
 struct Polygon {
   static constexpr int Most = 12;  // a triangle that is cut on four sides has seven corners; rounding may add some
   Vec3 Corners[Most];
@@ -31,7 +31,7 @@ template <float Vec3::* Axis> void Cut(Polygon& rest, float border, Polygon& cut
   rest = beyond;
 }
 
-// A round solid as rings of corners around its line.
+// Approximates a round solid by rings of corners around its line.
 template <class F> void TrianglesOfRound(const Solid& solid, F visit) {
   constexpr int Sides = 8, Rings = 6;
   constexpr float Heights[Rings] = {-1, -0.7071f, 0, 0, 0.7071f, 1}, Widths[Rings] = {0, 0.7071f, 1, 1, 0.7071f, 0};

@@ -27,13 +27,13 @@ namespace Nav {
 // The nearest point of the mesh within this many metres in any direction, or nullopt.
 std::optional<Vec3> Nearest(Vec3 point, float maxDistance, AreaMask areas = NavAreas::All);
 
-// Where the straight path along the ground is blocked; nullopt if it reaches the other point.
+// Where the straight path along the ground is blocked; nullopt if it reaches the other point, whose height is ignored.
 std::optional<Vec3> BlockedAt(Vec3 from, Vec3 to, AreaMask areas = NavAreas::All);
 
 PathStatus FindPath(Vec3 from, Vec3 to, AreaMask areas, NavPath& path);
 
-// Builds the mesh of a sleeping scene on worker threads, so that waking the scene costs nothing. Only needed for scenes
-// whose roots are set up by hand (TreeCopy::BeginSetUp), once all roots stand in their final places. Loading does it
-// for all other scenes.
+// Builds the mesh of a sleeping scene on worker threads, so that it is ready when the scene wakes. Only needed for
+// scenes whose roots are set up by hand (TreeCopy::BeginSetUp), once all roots stand in their final places. Loading
+// does it for all other scenes.
 Task<> Prepare(Scene& scene);
 }  // namespace Nav

@@ -101,7 +101,7 @@ struct NavAgent::Route {
     return corners;
   }
 
-  // Takes the path on to the far side of the link whose start is the first corner.
+  // Moves the start of the path to the far side of the link that begins at the first corner.
   bool EnterLink(const Corners& corners) {
     dtPolyRef ends[2];
     Link = {};

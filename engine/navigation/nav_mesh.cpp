@@ -187,7 +187,7 @@ void NavMesh::Update() {
   }
 }
 
-// The pieces that will be enabled when the scene wakes, or when its roots that are still being set up do.
+// The pieces that will run once the scene wakes, or once the set-up of their root ends.
 std::vector<Ref<NavPiece>> NavMesh::SleepingIn(Scene& scene) {
   std::vector<Ref<NavPiece>> pieces;
   auto collect = [&](this auto& self, SceneObject& object) -> void {

@@ -20,7 +20,7 @@ struct ParticleCurve {
   ParticleCurve(Curve curve, float multiplier = 1)
       : Mode(ParticleCurveMode::Curve), Multiplier(multiplier), High(std::move(curve)) {}
 
-  // Both from 0 to 1; chance is the particle's random number.
+  // Both from 0 to 1; chance is a random number.
   float At(float time, float chance) const {
     if (Mode == ParticleCurveMode::Constant) return Max;
     if (Mode == ParticleCurveMode::BetweenConstants) return LerpUnclamped(Min, Max, chance);

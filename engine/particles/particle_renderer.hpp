@@ -15,8 +15,8 @@ class ParticleRenderer : public Renderer {
 
   ParticleFacing Facing = ParticleFacing::View;
   float Stretch = 0.05f;   // for Velocity: particles are at least as long as their flight in this many seconds
-  bool HasFrames = false;  // flat particles show frame number Custom2.Y; the shader divides u by the number of frames
-  Ptr<Mesh> Body;          // replaces the flat squares, in its colours times the particle's; needs few vertices
+  bool HasFrames = false;  // flat particles show frame Custom2.Y; the shader must divide u by the number of frames
+  Ptr<Mesh> Body;          // replaces the flat squares, in its colours times the particle's; should have few vertices
 
   Bounds LocalBounds() const override;
   Bounds WorldBounds() const override;

@@ -24,7 +24,7 @@ struct ParticleShape {
   float Arc = 360;      // about z, in degrees
   float Angle = 25;     // how far a cone opens to each side
 
-  // In the space of the system. They don't apply to a surface, which is used where it is.
+  // In the object's space. They don't apply to a surface, which is used where it is.
   Vec3 Position, Rotation, Scale = Vec3::One;
 
   Ref<Renderer> Source;  // of the surface
@@ -39,7 +39,7 @@ struct ParticleStart {
 // Picks random starts from one system's shape.
 class ParticleStarts {
  public:
-  ParticleStart Draw(const ParticleShape& shape, QuickRandom& random) const;  // in the system's space
+  ParticleStart Draw(const ParticleShape& shape, QuickRandom& random) const;  // in the object's space
 
   // In the world; nullopt if the shape's source has no mesh.
   std::optional<ParticleStart> DrawOnSurface(const ParticleShape& shape, QuickRandom& random);

@@ -44,7 +44,7 @@ struct ParticleMain {
 
 struct ParticleCollision {
   LayerMask Layers = Layers::DefaultQuery;
-  float Radius = 0;        // how far from the surface they stop, in metres
+  float Radius = 0;        // how far from the surface they bounce off, in metres
   float Bounce = 0.5f;     // the share of the speed towards the surface that is reflected
   float Friction = 0.2f;   // the share of the speed along the surface that is lost
   float LifetimeLoss = 0;  // the share of the lifetime that a hit costs; 1: it ends them

@@ -38,8 +38,8 @@ MoveFlags CharacterController::Move(Vec3 displacement) {
   if (!here || !here->IsIn()) return MoveFlags::None;
   if (LengthSquared(displacement) < _minMoveDistance * _minMoveDistance) displacement = {};
 
-  constexpr float HighestBank = 1;    // metres: how high a bank it climbs when it is stuck at its foot
-  constexpr float LeastGap = 0.005f;  // when things touch, distances are no more exact than this
+  constexpr float HighestBank = 1;    // metres: how high a bank a controller climbs if it is stuck at the foot
+  constexpr float LeastGap = 0.005f;  // metres: without a gap, rounding would decide whether the ground is found
   const Vec3 scale = Tf().Scale();
   Walk walk(*here,
             {.Gap = std::max(_skinWidth * Across(scale), LeastGap),

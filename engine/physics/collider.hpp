@@ -2,10 +2,11 @@
 //
 // A collider moves with its object. With a RigidBody on its object or above it is a part of that body. When two
 // colliders begin or cease to touch, callbacks run on the components of their objects and of their bodies' objects,
-// even on disabled ones. There are no callbacks between colliders of one body, nor between colliders without a body
-// that were switched on together and have never moved since. Two solid ones cause callbacks only if forces move one of
-// them, and never with a CharacterController. A collider that is switched off or destroyed while it touches something
-// causes no exit callback, and enters anew when it is switched on again.
+// even on disabled ones. There are no callbacks between colliders of one body, nor between pieces of scenery: colliders
+// that were switched on together, have never moved since, and are neither controllers nor parts of a body. Two solid
+// colliders cause callbacks only if forces move one of them, and never with a CharacterController. A collider that is
+// switched off or destroyed while it touches something causes no exit callback, and enters anew when it is switched on
+// again.
 #pragma once
 #include <memory>
 #include <optional>
@@ -54,7 +55,7 @@ class Collider : public Component {
 
  protected:
   Collider();
-  void Reshape();  // after a change of size
+  void Reshape();  // call it after a change of settings
 
  private:
   friend class Physics;

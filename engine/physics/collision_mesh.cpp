@@ -69,7 +69,7 @@ void CollisionMesh::MakeHull() {
     for (auto* edge = first->getNextEdgeOfFace(); edge->getTargetVertex() != int(a); edge = edge->getNextEdgeOfFace())
       _corners.insert(_corners.end(), {a, uint32_t(edge->getSourceVertex()), uint32_t(edge->getTargetVertex())});
   }
-  // Makes all triangles face outwards, whatever their order of corners in Bullet is.
+  // Makes all triangles face away from the middle of the box, whatever their order of corners in Bullet is.
   Vec3 middle = _box.Center();
   for (size_t i = 0; i < _corners.size(); i += 3) {
     auto [a, b, c] = At(i / 3);

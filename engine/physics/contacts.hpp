@@ -6,7 +6,7 @@
 // Two solid colliders touch, at least one of them with a body that forces move. Neither is a CharacterController.
 struct Collision {
   Ref<Collider> Own, Other;  // as seen from the object that gets the callback
-  Vec3 Point, Normal;        // of the first contact; the normal leads from Other to Own
+  Vec3 Point, Normal;        // of one contact point; the normal leads from Other to Own
   Vec3 RelativeVelocity;     // of Other relative to Own, before the contact slowed it down
 };
 

@@ -67,7 +67,7 @@ class Simplex {
       Vec3 a = _corners[i].Difference;
       Vec3 normal = Cross(_corners[j].Difference - a, _corners[k].Difference - a);
       float inside = Dot(normal, _corners[opposite].Difference - a), origin = -Dot(normal, a);
-      if (inside * origin > 0) continue;  // on the inner side; a flat tetrahedron has none
+      if (inside * origin > 0) continue;  // the origin is on the inner side; a flat tetrahedron has none
       for (auto& corner : _corners) corner.Share = 0;
       Triangle(i, j, k);
       Vec3 nearest;

@@ -9,7 +9,7 @@ struct Gap {
   bool IsDeep() const { return Normal == Vec3::Zero; }
 };
 
-// If the distance is above `within`, the result is only a lower bound, which is found faster.
+// If the distance is above `within`, only a lower bound of it is returned, without a Point: that is faster.
 Gap GapBetween(const Solid& a, const Solid& b, float within = Infinity);
 
 struct ClosestOnTriangle {

@@ -17,7 +17,7 @@ struct ColliderInWorld final : Transform::Listener {
   bool IsIn() const { return Object || IsCarried; }  // false while it is refused or its scale is zero
   bool IsScenery() const { return !Body && !IsController && !HasEverMoved; }
   bool IsAwake() const;                              // a step only checks pairs with at least one that is awake
-  bool MayMeet(const ColliderInWorld& other) const;  // by layers, masks, bodies and ignored pairs
+  bool MayMeet(const ColliderInWorld& other) const;  // by layers, masks, bodies, scenery and ignored pairs
   Vec3 Velocity() const;                             // before the step
   void SetPushVelocity(float elapsed);               // sets the velocity that its last move had, to push bodies
   void Rest();

@@ -54,7 +54,7 @@ class SliderJoint : public Joint {
   float _limit = 0.1f, _spring = 0, _damper = 0;
 };
 
-// A bone of a ragdoll: it turns about its own origin, away from its first pose by no more than the given angles.
+// Holds a bone of a ragdoll: the bone turns about its own origin, by no more than the given angles from its first pose.
 class BoneJoint : public Joint {
  public:
   Ref<RigidBody> ConnectedTo() const { return _connectedTo; }

@@ -40,7 +40,7 @@ std::shared_ptr<const CollisionMesh> Prepare(const Mesh& mesh, bool isConvex) {
 void MeshCollider::SetShape(Ptr<Mesh> mesh, std::shared_ptr<const CollisionMesh> madeAhead) {
   _mesh = mesh;
   if (madeAhead) KnownMeshes::Get().Add(*mesh, madeAhead);
-  if (!_prepared) _prepared = std::move(madeAhead);  // otherwise the world uses the old one until MakeSolid
+  if (!_prepared) _prepared = std::move(madeAhead);  // an old one is kept: the world uses it until MakeSolid
   Reshape();
 }
 

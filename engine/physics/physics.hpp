@@ -15,7 +15,7 @@
 enum class Triggers : uint8_t { Global, Include, Ignore };  // Global: as QueriesSeeTriggers() says
 
 struct Penetration {
-  Vec3 Direction;  // moving the first collider by Depth in this direction separates the two
+  Vec3 Direction;  // moving the first collider by Depth in this direction separates the two, if both are convex
   float Depth = 0;
 };
 

@@ -25,7 +25,7 @@ class RigidBody : public Component {
   float Mass() const { return _mass; }
   void SetMass(float mass);
 
-  // About exp(-damping) of the velocity is left after a second. Above 1 for thick air and water.
+  // About exp(-damping) of the velocity is left after a second. It may be above 1, as in water.
   float LinearDamping() const { return _linearDamping; }
   float AngularDamping() const { return _angularDamping; }
   void SetLinearDamping(float damping);

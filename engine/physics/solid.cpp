@@ -20,7 +20,8 @@ Vec3 ClosestOnLine(Vec3 a, Vec3 b, Vec3 point) {
   return square > 0 ? a + (b - a) * Clamp01(Dot(point - a, b - a) / square) : a;
 }
 
-// These convert between the world and a mesh's own space, in which it isn't scaled.
+// These convert between the world and a mesh's own space, in which it isn't scaled. PointOutOf doesn't add the mesh's
+// position.
 Vec3 DirectionInto(const Solid& mesh, Vec3 v) {
   return Vec3{Dot(mesh.Axes[0], v), Dot(mesh.Axes[1], v), Dot(mesh.Axes[2], v)} / (mesh.Size * mesh.Size);
 }
@@ -85,7 +86,7 @@ std::optional<SurfaceHit> RayToBox(const Solid& box, Vec3 from, Vec3 direction, 
   Vec3 start = back * (from - box.At.Position), way = back * direction;
   auto [enter, leave] = Pass({-box.Size, box.Size}, start, way, length);
   if (enter > leave || (enter <= 0 && Bounds{-box.Size, box.Size}.Contains(start))) return std::nullopt;
-  Vec3 at = Abs(start + way * enter) - box.Size;  // nearest to 0 on the side that was hit
+  Vec3 at = Abs(start + way * enter) - box.Size;  // about 0 on the axis of the side that was hit, less on the others
   Vec3 normal = at.X >= at.Y && at.X >= at.Z ? Vec3{-Sign(way.X), 0, 0}
                 : at.Y >= at.Z               ? Vec3{0, -Sign(way.Y), 0}
                                              : Vec3{0, 0, -Sign(way.Z)};

@@ -1,4 +1,4 @@
-// The exact geometry behind colliders and queries: distances, casts and overlaps of single solids.
+// The exact geometry behind colliders and queries: casts, overlaps and closest points of single solids.
 #pragma once
 #include <optional>
 

@@ -104,7 +104,7 @@ void Touches::Tell(const Touch& touch, Hook trigger, Hook collision) {
   EachListener(*touch.A, hook, [&](Component& component) { listeners.push_back({&component, true}); });
   EachListener(*touch.B, hook, [&](Component& component) { listeners.push_back({&component, false}); });
   for (auto& [who, isOfA] : listeners) {
-    // Each of them may destroy or switch off the others.
+    // Each listener may destroy the next ones, and destroy or switch off the colliders.
     if (!touch.A || !touch.B || !(isOver || touch.IsThere())) return;
     if (!who) continue;
     const float side = isOfA ? 1.f : -1.f;

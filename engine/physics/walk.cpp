@@ -89,7 +89,7 @@ std::optional<Penetration> Walk::WayOutOf(const Solid& thing) const {
   if (!shortest || shortest->Direction.Y > MostlyDown || shortest->Depth <= _capsule.Radius) return shortest;
   const Bounds box = thing.Box();
   const Penetration above{Vec3::Up, box.Max.Y - _capsule.Box().Min.Y};
-  const float tall = 2 * (box.Max.Y - box.Min.Y);  // so that the shortest way out is sideways
+  const float tall = 2 * (box.Max.Y - box.Min.Y);  // so that the shortest way out is usually sideways
   const Solid pole = Solid::Round(_capsule.At, tall, _capsule.Radius);
   const auto aside = Penetrate(pole, thing);
   return aside && aside->Depth < above.Depth ? aside : above;
@@ -105,7 +105,7 @@ void Walk::PushOut() {
       Gap gap = GapBetween(_capsule, obstacle.Is, least);
       if (gap.Distance >= least) continue;
       if (obstacle.Is.Is == Solid::Kind::Triangle) {
-        // A capsule that is partly through a surface goes back to its front. One wholly behind it is left there.
+        // A capsule that is partly through a surface goes back to the front, unless its whole middle line is behind it.
         const float middle = Dot(_capsule.At.Position - obstacle.Is.At.Position, obstacle.Front);
         const float reach = std::abs(Dot(_capsule.Axes[1], obstacle.Front));
         if (middle + reach <= 0) continue;
@@ -128,8 +128,9 @@ void Walk::PushOut() {
   }
 }
 
-// Moves the walker out of a thing, but not through others, where it could come out on the far side: a walker that is
-// hemmed in stays. Other walkers don't stop it: they give way in turn, and a crowd would lift it onto its heads.
+// Moves the walker out of a thing, but not into others, since it could come out on their far side: a walker that is
+// hemmed in stays. Other walkers don't stop it, since a crowd would then lift it onto their heads. They give way in
+// turn.
 void Walk::GiveWay(Vec3 out) {
   const size_t contacts = _contacts.size();
   const MoveFlags met = _met;
@@ -169,12 +170,12 @@ void Walk::Down(float height) {
 void Walk::Sideways(Vec3 way) {
   const Vec3 from = _capsule.At.Position;
   if (!Slide(way, true) || _body.StepOffset <= 0) return;
-  // A walker that moves less than the gap in a frame would never get onto the step that stops it.
+  // A walker that moves only a little in a frame might never get onto the step that stops it.
   const float length = Length(way), least = 3 * _body.Gap;
   if (!StepOver(from, way, length < least) && length < least) StepOver(from, way * (least / length), true);
 }
 
-// Moves the capsule and slides along what is in the way. A horizontal move (`isLevel`) follows the ground without
+// Moves the capsule and slides along what is in the way. A horizontal move (`isLevel`) climbs slopes without
 // losing horizontal length, and treats whatever is too steep to stand on as a wall. Returns whether there was a wall.
 bool Walk::Slide(Vec3 way, bool isLevel) {
   Vec3 rest = way, walls[4];

@@ -154,7 +154,7 @@ void PhysicsWorld::Place(ColliderInWorld& collider) {
   collider.Object->setActivationState(ACTIVE_TAG);
   _library->SetBox(*collider.Object, collider.Box);
 
-  // Bullet doesn't wake the bodies that sleep on a floor when it sinks, so this does. Small colliders, such as limbs
+  // Bullet doesn't wake the bodies that sleep on a floor that sinks fast, so this does. Small colliders, such as limbs
   // and weapons, skip the search.
   constexpr float LeastFloor = 1;
   const bool isFloor =
@@ -162,7 +162,7 @@ void PhysicsWorld::Place(ColliderInWorld& collider) {
   if (isFloor && collider.Box.Max.Y < before.Max.Y) WakeAround(before);
 }
 
-// Wakes the bodies in a box: those that lay on something that has left the world must fall.
+// Wakes the bodies in a box: those that lay on something that has sunk or left the world must fall.
 void PhysicsWorld::WakeAround(const Bounds& box) {
   In(box.Grown(0.05f), [](ColliderInWorld& near) {
     if (near.IsCarried && near.Body->Object) near.Body->Object->activate();

@@ -28,7 +28,7 @@ namespace {
 [[maybe_unused]] const int cryptoIsReady = OPENSSL_init_crypto(OPENSSL_INIT_LOAD_CONFIG, nullptr);
 
 [[noreturn]] void Damaged(const char* what) {
-  ERR_clear_error();  // otherwise a later connection on this thread could mistake it for its own error
+  ERR_clear_error();  // otherwise later OpenSSL code on this thread could mistake it for its own error
   throw std::runtime_error(what);
 }
 

@@ -1,4 +1,4 @@
-// Whether there is a network, and what using it costs.
+// Whether there is a network, and whether it is metered. A real network never counts as metered.
 #pragma once
 #include <cstdint>
 #include <optional>

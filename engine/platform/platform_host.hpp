@@ -1,4 +1,4 @@
-// All that connects the game with the world outside, chosen by settings. It is made first and destroyed last.
+// The settings, folders and clients that connect the game with the world outside. Made first and destroyed last.
 #pragma once
 #include <memory>
 
@@ -44,7 +44,7 @@ struct PlatformHost {
   std::unique_ptr<LinksClient> Links;
   std::unique_ptr<RestartClient> Restart;
 
-  // Only phones have these.
+  // There are only stand-ins for these services yet.
   std::unique_ptr<StorePromptsClient> StorePrompts = std::make_unique<StorePromptsClient>();
   std::unique_ptr<OnlineServicesClient> OnlineServices = std::make_unique<OnlineServicesClient>();
   std::unique_ptr<AssetDeliveryClient> AssetDelivery = std::make_unique<AssetDeliveryClient>();

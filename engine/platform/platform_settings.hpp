@@ -32,7 +32,7 @@ bool ReadSetting(std::string_view text, T& value) {
 }
 }  // namespace Detail
 
-// Declared at namespace scope where it is used, which makes it known to all that reads settings:
+// Declared at namespace scope where it is used, which registers it:
 //   const Setting<std::string> ContentServer{"content-server", "", "address that content packs come from"};
 // For a type of your own, write a ReadSetting like those above.
 template <class T> struct Setting : Detail::AnySetting {

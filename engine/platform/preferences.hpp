@@ -9,7 +9,7 @@
 
 class Preferences {
  public:
-  // A damaged file is renamed to "….damaged", and all values have their defaults.
+  // A damaged file is renamed to "….damaged", and all values are absent.
   explicit Preferences(std::filesystem::path file);
 
   // These return `absent` if there is no such value, or one of another type. GetFloat accepts integers, too.

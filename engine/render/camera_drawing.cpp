@@ -19,7 +19,7 @@ struct Queued {
   bool Drawn = false;
 };
 
-// The data for drawing a camera. It is reused, so that a frame allocates no memory.
+// The data for drawing cameras, reused to save allocations. Only Queue and Globals keep values for the next camera.
 struct Storage {
   SceneItems Items;
   std::vector<LightView> Lights;
@@ -36,7 +36,7 @@ Storage& Kept() {
 constexpr size_t MostLights = 8;
 }  // namespace
 
-// Collects the sun, and those lamps in view that shine brightest on the camera.
+// Collects the sun, and the lamps that shine brightest on the camera among those whose light reaches into the view.
 void CameraDrawing::CollectLights(CameraView& view) {
   auto& lights = Kept().Lights;
   lights.clear();

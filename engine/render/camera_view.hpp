@@ -23,7 +23,7 @@ struct StreamVertex {
   Vec4 Custom;  // its meaning depends on the shader
 };
 
-// One sub-mesh of one renderer.
+// Triangles with one material: usually a sub-mesh of one renderer.
 struct DrawItem {
   const Mesh* Shape = nullptr;  // null: triangles of StreamVertex, with indices in CameraView::Indices
   const Material* Look = nullptr;

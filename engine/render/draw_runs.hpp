@@ -1,5 +1,6 @@
 // Which neighbours in the drawing order share a draw call: equal meshes that differ only in place and tint; any meshes
-// of one material that stand still; and triangles of one material that are generated for the camera.
+// of one material that stand still, if its shader allows it; and triangles of one material that are generated for the
+// camera.
 #pragma once
 #include "engine/render/camera_view.hpp"
 

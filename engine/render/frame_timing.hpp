@@ -6,7 +6,7 @@
 struct FrameTiming {
   double CpuFrame = 0;       // in milliseconds, from the last frame to this one
   double CpuMainThread = 0;  // the time that the frame's work took, without the wait for the screen
-  double Gpu = 0;            // of an earlier frame; 0 if the device can't measure it
+  double Gpu = 0;            // of an earlier frame; 0 if none was timed
 };
 
 namespace FrameTimings {

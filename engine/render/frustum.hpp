@@ -6,7 +6,7 @@ struct Frustum {
   Vec4 Planes[6]{{0, 0, 0, -1}};  // x, y, z point inwards; by default it sees nothing
 
   static Frustum Of(const Mat4& worldToClip);
-  // Whether any part of the box is in view, or comes into view while the box moves by `way`.
+  // Whether any part of the box may be in view, or come into view while the box moves by `way`.
   bool Sees(Vec3 center, Vec3 extents, Vec3 way = {}) const {
     for (const Vec4& p : Planes) {
       float reach = std::abs(p.X) * extents.X + std::abs(p.Y) * extents.Y + std::abs(p.Z) * extents.Z;

@@ -12,7 +12,7 @@ void Demand(bool right, std::string_view what) {
   if (!right) throw std::logic_error(fmt::format("drawing: {}", what));
 }
 
-// The versions of canvases that have been checked, by MirrorId: a check takes longer than a quiet frame.
+// The versions of canvases that have been checked, by MirrorId, so that unchanged canvases aren't checked again.
 std::unordered_map<uint64_t, uint32_t>& Checked() {
   static auto& all = *new std::unordered_map<uint64_t, uint32_t>;
   return all;

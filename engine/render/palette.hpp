@@ -1,5 +1,4 @@
-// The colours of a world without art. Heroes, allies and enemies can be told apart from afar, and all colours suit the
-// evening sun.
+// Named colours for meshes and figures that are described in text.
 #pragma once
 #include <optional>
 #include <string_view>

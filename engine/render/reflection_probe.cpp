@@ -24,7 +24,8 @@ void ReflectionProbe::OnCreated() {
   if (!Custom) DrawWhenNear().Detach();
 }
 
-// While the camera is farther away, the land around the probe may not be loaded yet, and the light is another region's.
+// While the camera is farther away, the land around the probe may not be loaded yet, and the light may be that of
+// another region.
 bool ReflectionProbe::IsNearTheView() const {
   constexpr float Near = 20;
   const auto view = Camera::Main();

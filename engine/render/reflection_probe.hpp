@@ -8,7 +8,7 @@
 // It is drawn once, when the player's camera first comes near: one side of a cube in each of six frames.
 class ReflectionProbe : public Component {
  public:
-  Vec3 Size{10, 10, 10};  // of the box around it in which its reflections look right
+  Vec3 Size{10, 10, 10};  // of the box around it in which mirrors use its picture
   int Resolution = 64;    // of a side of the cube
   float Intensity = 1;
   Ptr<Texture> Custom;  // a ready-made panorama; if set, none is drawn

@@ -20,7 +20,7 @@ struct RenderQuality {
   bool SmoothEdges = true;                         // antialiasing of the world's finished picture, if Samples is 1
   int Samples = 1;                                 // per pixel: 4 make edges smoother, but need a fast graphics card
   int FramesPerSecond = 60;                        // at most, in a window
-  float TextureBudget = 120;                       // megabytes; has no effect yet, since all textures fit
+  float TextureBudget = 120;                       // megabytes; has no effect yet
   float StreamedPerFrame = 10;                     // renderers whose textures are checked; no effect yet either
   friend bool operator==(const RenderQuality&, const RenderQuality&) = default;
 };

@@ -49,8 +49,8 @@ class Renderer : public Component {
   void OnDisabled() override;
   void Describe(Fields& f) override;
 
-  // Whether a place lies on an overlay canvas, whose units are pixels; engine/ui sets the function. A renderer there is
-  // drawn among the canvases, by its SortingOrder, and no camera sees it.
+  // Whether a place lies on an overlay canvas, where a unit of world space is a pixel; engine/ui sets the function. A
+  // renderer there is drawn among the canvases, by its SortingOrder, and no camera sees it.
   static inline bool (*LiesOnOverlay)(const Transform& place) = nullptr;
   static const std::vector<Renderer*>& OnOverlays();
 

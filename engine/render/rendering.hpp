@@ -14,7 +14,7 @@ namespace Render {
 // Raised before and after each camera is drawn. In CameraBegins, handlers can change lights, fog and renderers for this
 // camera alone, and restore them in CameraEnded.
 inline Event<Camera&> CameraBegins, CameraEnded;
-inline Event<> CanvasesDraw;  // before the first canvas; canvases are drawn in Phase::Drawing with an order above 0
+inline Event<> CanvasesDraw;  // raised after the cameras are drawn, before the canvases are
 
 // Raised for each camera. Handlers add passes that draw some of the things in view once more.
 inline Event<Camera&, std::vector<OverridePass>&> PassesWanted;

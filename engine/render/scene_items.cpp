@@ -49,7 +49,8 @@ void SceneItems::AddMesh(const Renderer& from, const Mesh& mesh, const Mat4& toW
   auto& materials = from.Materials();
   const Vec4& at = toWorld.Columns[3];
   size_t count = std::max(mesh.SubMeshes.size(), materials.size());
-  // Further materials are drawn over the last sub-mesh. That needs equal depths, so all have to use the same vertices.
+  // Further materials are drawn over the last sub-mesh. That needs equal depths, so all materials have to use the
+  // mesh's own vertices, not those that are cached for motionless meshes (DrawItem::Still).
   if (materials.size() > mesh.SubMeshes.size()) pose.Still = 0;
   for (size_t i = 0; i < count; ++i) {
     auto& part = mesh.SubMeshes[std::min(i, mesh.SubMeshes.size() - 1)];

@@ -22,4 +22,4 @@ static void Save() {
     Files::WriteFlushed(file, Render::Png(width, height, pixels));
   });
 }
-static const FrameSystem save{Phase::Drawing, 999, &Save};  // after the canvases, before the screen shows it
+static const FrameSystem save{Phase::Drawing, 999, &Save};  // after the canvases, before the frame is shown

@@ -3,11 +3,11 @@
 #include <filesystem>
 
 namespace Render {
-// Saves the current frame as a PNG. Errors are logged.
+// As soon as a frame has been drawn, saves it as a PNG. Errors are logged.
 void SaveScreenshot(std::filesystem::path file);
 
-// If ScreenIsForScreenshots is set, only frames with a screenshot are drawn to the screen. IsScreenLookedAt() returns
-// whether the current frame is drawn.
+// If ScreenIsForScreenshots is set, the screen is drawn only for screenshots. IsScreenLookedAt() returns whether it has
+// to be drawn now.
 inline bool ScreenIsForScreenshots = false;
 bool IsScreenLookedAt();
 }  // namespace Render

@@ -7,7 +7,7 @@
 // Within the group they are sorted by their own, if their materials have the same queue.
 class SortingGroup : public Renderer {
  public:
-  static const SortingGroup* Of(const Renderer& renderer);  // the nearest above; null if it is sorted by itself
+  static const SortingGroup* Of(const Renderer& renderer);  // the nearest from its object up, or null
   uint32_t Number() const { return _number; }
 
   void OnEnabled() override { ++s_enabled; }

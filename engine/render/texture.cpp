@@ -100,7 +100,7 @@ void Texture::Describe(Fields& f) {
   f("mips", Mips);
 }
 
-// Returns a soft chequerboard, which shows that a picture is missing, and at which scale the texture is used.
+// Returns a pink chequerboard, which shows that a picture is missing, and at which scale the texture is used.
 Ptr<Texture> Texture::StandIn(std::string_view key) {
   auto texture = Assets::Create<Texture>(std::string(key));
   constexpr int Size = 32;

@@ -1,4 +1,4 @@
-// Pictures: read from files, written by code, or drawn into by cameras.
+// Pictures: read from files, written by code, or drawn by the graphics card.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -39,7 +39,7 @@ class Texture : public Asset, public GpuMirrored {
   static Ptr<Texture> Create(int width, int height, PixelFormat format = PixelFormat::Rgba8);
   void Take(int width, int height, std::vector<uint8_t> pixels);  // a finished picture, four bytes a pixel
 
-  // A target is drawn into by cameras. It has no pixels here: only the graphics card has them.
+  // Cameras and RenderPort::Copy() draw into a target. It has no pixels here: only the graphics card has them.
   bool IsTarget() const { return _isTarget; }
   bool HasDepth() const { return _hasDepth; }
   static Ptr<Texture> CreateTarget(int width, int height, PixelFormat format = PixelFormat::Rgba8, bool depth = true);

@@ -1,4 +1,4 @@
-// Soft randomness over a plane: the same on every machine, since it is made of whole numbers and plain sums.
+// Soft randomness over a plane: the same on every machine, since it uses only integers and basic arithmetic.
 #pragma once
 #include <cstdint>
 

@@ -82,7 +82,8 @@ class Component : public Entity {
 };
 
 namespace Detail {
-// A callback is overridden when its pointer has another type than Component's. (Cheaper to compile than a template.)
+// A callback is overridden when its pointer has another type than Component's. (__is_same compiles faster than
+// std::is_same.)
 #define HOOK(Name) uint32_t(!__is_same(decltype(&T::On##Name), decltype(&Component::On##Name))) << int(Hook::Name)
 template <class T> consteval uint32_t HooksOf() {
   return HOOK(Created) | HOOK(Enabled) | HOOK(FirstFrame) | HOOK(Frame) | HOOK(LateFrame) | HOOK(FixedStep) |

@@ -13,7 +13,7 @@ class ComponentLife {
  public:
   static void Activate(std::span<SceneObject* const> roots);  // wakes these trees, except for what is switched off
   static void Deactivate(SceneObject& root);
-  static void Destroy(std::span<SceneObject* const> roots);  // runs all callbacks, then frees the trees
+  static void Destroy(std::span<SceneObject* const> roots);  // runs their last callbacks, then deletes the trees
   static void Destroy(Component& component);
 
   static void Created(Component& component);  // wakes a new component if its object is active

@@ -94,7 +94,7 @@ void FrameCallbacks::CallFirstFrames() {
   for (size_t i = 0; i < all.size(); ++i) {
     Ref<Component> component = all[i];
     if (!component || !component->_running || component->_started) continue;
-    if (component->_enabledInFrame == Time::Frame()) {  // enabled in this very frame
+    if (component->_enabledInFrame == Time::Frame()) {
       all[kept++] = component;
       continue;
     }

@@ -6,7 +6,7 @@ class Component;
 
 class FrameCallbacks {
  public:
-  static void Add(Component& component);  // its callbacks begin with its first frame
+  static void Add(Component& component);  // a new component's callbacks begin in the next frame
   static void Remove(Component& component);
 
  private:

@@ -50,11 +50,11 @@ class SceneObject : public Entity {
   void DestroyNow();
   bool Dying() const;  // this object or one above it is dead, or marked by Destroy without a delay
 
-  void SurviveSceneLoads();  // makes the object a root that stays when all other scenes are unloaded
+  void SurviveSceneLoads();  // makes it a root of Scenes::Lasting(), which stays when other scenes are unloaded
   void MoveTo(Scene& scene);
 
-  // Creates an object outside all scenes, which never wakes, to be used as a template. The caller has to delete it with
-  // DestroyNow.
+  // Creates an object outside all scenes, which never wakes, to be used as a template. If it has no parent, the
+  // caller has to delete it with DestroyNow.
   template <class T = Transform> static SceneObject& MakeTemplate(std::string name, SceneObject* parent = nullptr) {
     return MakeTemplate(std::move(name), ComponentClass::Of<T>(), parent);
   }

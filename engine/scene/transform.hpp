@@ -24,7 +24,7 @@ class Transform : public Component {
 
   Vec3 Position() const;
   Quat Rotation() const;
-  Vec3 Scale() const;  // in world space; inexact if a stretched object has rotated ones below it
+  Vec3 Scale() const;  // in world space; inexact for a rotated object below a stretched one
   void SetPosition(Vec3 position);
   void SetRotation(Quat rotation);
   void SetPose(Vec3 position, Quat rotation);
@@ -47,7 +47,7 @@ class Transform : public Component {
   Transform* FindChild(std::string_view path) const;  // "arm/hand", by exact names; null if there is none
 
   // A counter that grows when the position, rotation or scale in the world may have changed, but only once until the
-  // world matrix is read again.
+  // world matrix is read again. SetSiblingIndex raises it, too.
   uint32_t Changes() const { return _changes; }
 
   // Is notified when its object moves or changes its layer. The physics world has one for each collider and body.

@@ -17,7 +17,7 @@ class TreeCopy {
     return copy ? const_cast<T*>(static_cast<const T*>(copy)) : nullptr;
   }
 
-  // Between these two calls the copy doesn't wake, whatever happens to it.
+  // Between these two calls, `root` and the objects below it don't wake, even if they are switched on.
   static void BeginSetUp(SceneObject& root) { root._inSetUp = true; }
   static void EndSetUp(SceneObject& root);
 

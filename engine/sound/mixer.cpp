@@ -27,7 +27,7 @@ void MixerSnapshot::Describe(Fields& f) { f("groups", Groups); }
 namespace {
 constexpr float Nothing = -80, Open = 22000;
 
-struct Moving {  // the level of a group while it changes from one snapshot to the next
+struct Moving {  // the level that snapshots give to a group, fading from From to To
   Ref<const MixerGroup> Group;
   MixerLevel From, To;
   MixerLevel At(float share) const {
@@ -38,7 +38,7 @@ struct Moving {  // the level of a group while it changes from one snapshot to t
 struct State {
   std::unordered_map<Name, float> Parameters;
   std::vector<Moving> Levels;
-  float Share = 1, Seconds = 0;  // Share: progress from 0 to 1; Seconds: the whole duration
+  float Share = 1, Seconds = 0;  // Share: progress of the fade, from 0 to 1; Seconds: its whole duration
 };
 State& Now() {
   static auto& state = *new State;

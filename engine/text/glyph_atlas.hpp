@@ -19,7 +19,7 @@ struct GlyphWish {
   float Pixels = 0;     // the size of the text
   uint8_t Quarter = 0;  // shifts the glyph to the right by this many quarters of a pixel
   float Grown = 0;      // for outlines: widens the glyph by this many pixels on all sides
-  float Softness = 0;   // for shadows: the edge fades out over this many pixels
+  float Softness = 0;   // for shadows: blurs the edge by this many pixels to either side
 };
 
 class GlyphAtlas {

@@ -20,7 +20,7 @@ struct CharacterLook {
 struct MarkedText {
   std::u32string Characters;     // without tags; each sprite is one character, U+FFFC
   std::vector<uint32_t> Bytes;   // the offset of each character in the source, followed by the source's length
-  std::vector<uint16_t> LookOf;  // each character: an index into Looks
+  std::vector<uint16_t> LookOf;  // for each character, an index into Looks
   std::vector<CharacterLook> Looks;
   std::vector<std::string> Names;  // of links and sprites
 

@@ -31,8 +31,7 @@ icu::BreakIterator* LineBreaks(const std::string& language) {
 }
 
 // Makes the signs of a number count as digits. By the Unicode rules, signs next to a number that follows Arabic letters
-// move to its other side: "+3" would be shown as "3+", "20%" as "%20" and "7 / 10" as "10 / 7", but only there, not in
-// a label that contains nothing but the number.
+// move to its other side: "+3" would be shown as "3+", "20%" as "%20" and "7 / 10" as "10 / 7".
 void KeepSignsWithTheirNumbers(const std::u32string& all, size_t begin, size_t end,
                                std::vector<FriBidiCharType>& types) {
   auto isDigit = [&](size_t i) { return i < end && types[i] == FRIBIDI_TYPE_EN; };

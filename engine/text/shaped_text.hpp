@@ -11,7 +11,7 @@
 struct ShapedGlyph {
   const Font* From;
   uint32_t Id;
-  Vec2 Offset;  // from the start of its cluster on the baseline
+  Vec2 Offset;  // from the left end of its cluster, on the baseline
 };
 
 struct TextCluster {  // characters that can't be separated, such as a letter and its accents
@@ -49,7 +49,7 @@ class ShapedText {
   void OrderLine(const TextLine& line, std::vector<uint32_t>& clusters) const;  // lists its clusters from left to right
 
  private:
-  struct Run {  // neighbours that are shaped together, even if their colours differ, so that letters stay joined
+  struct Run {  // characters that are shaped together, even if their colours differ, so that letters stay joined
     const Font* From;
     float Size;
     int Level, Script;

@@ -23,7 +23,7 @@ constexpr TextAlign operator|(TextAlign a, TextAlign b) { return TextAlign(uint8
 constexpr TextAlign operator&(TextAlign a, TextAlign b) { return TextAlign(uint8_t(a) & uint8_t(b)); }
 enum class TextPlace : uint8_t { Top, Middle, Bottom };
 
-// A character on the screen, in the units of the label. Code may move and tint it, then call ShowGlyphs.
+// A glyph on the screen, in the units of the label. Code may move and tint it, then call ShowGlyphs.
 struct TextGlyph {
   std::array<Vec2, 4> Corners;  // lower left, upper left, upper right, lower right
   std::array<Color32, 4> Tints;
@@ -54,11 +54,11 @@ class UiText : public UiGraphic, public ILayoutWish {
   void SetAlign(TextAlign align);
   void SetPlace(TextPlace place);
   bool IsRightToLeft() const { return _rightToLeft; }
-  void SetRightToLeft(bool rightToLeft);  // the base direction, which neutral characters such as punctuation follow
+  void SetRightToLeft(bool rightToLeft);  // the base direction, which punctuation at the end of the text follows
   bool Wraps() const { return _wraps; }
   void SetTags(bool read);  // false: tags are shown as text
 
-  // Returns the size that `text` would take in this label's style, with its tags applied and lines at most `width`
+  // Returns the width and height of `text` in this label's style and largest font size, with lines at most `width`
   // wide.
   Vec2 Preferred(std::string_view text, float width = Infinity) const;
   Vec2 Preferred(float width = Infinity) const { return Preferred(_text, width); }

@@ -28,8 +28,9 @@ template <class Get, class Shape, class Set> class Movement final : public Tween
 
 namespace Tweens {
 
-// The general form: calls set(shape(start, progress)) with a progress from 0 to 1. `start` is the value that `get`
-// returns when the tween begins to move: after its delay, or when a sequence reaches it.
+// The general form: calls set(shape(start, progress)) with a progress from 0 to 1, or beyond that with a Back or
+// Elastic ease. `start` is the value that `get` returns when the tween begins to move: after its delay, or when a
+// sequence reaches it.
 template <class Get, class Shape, class Set>
 Tween Make(const Entity* owner, double seconds, Get get, Shape shape, Set set) {
   Rc<Detail::TweenBody> body = new Detail::Movement(owner, seconds, std::move(get), std::move(shape), std::move(set));

@@ -101,7 +101,7 @@ void CanvasDrawing::PlaceVertices(const Item& item, UiVertex* to) const {
   }
 }
 
-// Reserves all at once: a large window's mesh has a megabyte or two, and growing step by step touches twice as much.
+// Reserves all at once: growing step by step would copy the mesh of a large window several times.
 void CanvasDrawing::ReserveMesh() {
   size_t vertices = 0, indices = 0;
   for (auto& item : _items) {

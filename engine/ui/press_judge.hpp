@@ -71,7 +71,7 @@ class PressJudge {
   };
   std::optional<Press> PressNow() const;  // nullopt: no press is being handled
   void Expect(const UiCanvas& window, const Press& opening);
-  static inline bool IsInputHandled = false;  // while true, whatever happens is due to a press or a movement
+  static inline bool IsInputHandled = false;  // true in Phase::Input, and while Submit is handled
 
  private:
   static constexpr double LedThere = 0;  // the player went to the control: counts as if it had always been there

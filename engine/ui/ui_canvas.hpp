@@ -35,7 +35,8 @@ class UiCanvas : public Component {
   bool CatchesHits() const { return _catchesHits; }  // if not, pointers pass through it
   void SetCatchesHits(bool catches) { _catchesHits = catches; }
 
-  float ScaleFactor() const { return _scale; }  // pixels per unit; set by a UiScaler on its object
+  // Pixels per unit, set by a UiScaler on its object. Only the outermost canvas knows it: use Root().ScaleFactor().
+  float ScaleFactor() const { return _scale; }
   void SetScaleFactor(float scale);
 
   UiRect& Area() const { return static_cast<UiRect&>(Tf()); }
@@ -44,8 +45,10 @@ class UiCanvas : public Component {
   static UiCanvas* DrawnOn(const Transform& what);  // the same, but skips canvases that are drawn with the one above
   CanvasDrawing& Drawing() { return _drawing; }
 
-  static void FlushAll();                // updates all layout and meshes now, instead of before the next drawing
-  static void RebuildNow(UiRect& what);  // updates the layout of a rectangle and of those below it
+  static void FlushAll();  // updates all layout and meshes now, instead of before the next drawing
+  // Updates the layout of a rectangle now. A changed group below it is certain to be included only if all rectangles
+  // between the two have layout groups as well; FlushAll always includes it.
+  static void RebuildNow(UiRect& what);
 
   using Height = std::tuple<bool, bool, int>;  // the sort key: is an overlay, is on layer "UI", order
   Height HeightAt(int order) const { return {_mode == CanvasMode::Overlay, _sortingLayer == "UI", order}; }

@@ -10,7 +10,7 @@
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/press_judge.hpp"
 
-// The state of a pointer in this frame, as its device reports it.
+// The state of a pointer, as its device last reported it.
 struct PointerState {
   int Id = 0;  // fingers: 0 and up; or UiEvents::Mouse
   Vec2 Position;
@@ -33,7 +33,7 @@ class UiEvents : public Component {
   // Whether keys and gamepads move the focus and submit. Windows and the menu switch it on while they are open.
   bool Navigates = false;
 
-  // Handle is called in the input phase of each frame, the others when the player presses something.
+  // Handle is called at least once a frame, in the input phase; the others when the player presses something.
   void Handle(std::span<const PointerState> pointers);  // fingers that are missing have been lifted
   void Move(MoveDirection direction);
   void PlayerLeadsFocus();  // for example by turning a page: all moves of the focus in this frame count as the player's

@@ -19,7 +19,8 @@ class UiImage : public UiGraphic {
   float Fill() const { return _fill; }
   void SetFill(float share);
 
-  float LeastAlpha = 0;  // pointers pass through pixels with a lower alpha
+  // Pointers pass through pixels with a lower alpha. Needs an Rgba8 picture that keeps its pixels.
+  float LeastAlpha = 0;
   bool IsHit(Vec2 point) const override;
   void BuildMesh(UiDrawing& mesh) override;
   void Describe(Fields& f) override;

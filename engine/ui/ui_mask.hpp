@@ -7,7 +7,7 @@
 // If its object is rotated, graphics are clipped to the box around its rectangle.
 class UiMask : public Component, public IHitFilter {
  public:
-  Vec2 Softness() const { return _softness; }  // units over which it fades in from the edges, on each axis
+  Vec2 Softness() const { return _softness; }  // units over which graphics fade in from the edges, on each axis
   void SetSoftness(Vec2 softness);
   Vec4 Insets() const { return _insets; }  // left, lower, right, upper; below 0 they lie further out
   void SetInsets(Vec4 insets);

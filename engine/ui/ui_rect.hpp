@@ -40,11 +40,11 @@ class UiRect : public Transform {
   void SetLength(Axis axis, float length);  // the pivot stays where it is
   // For layout groups. `from` is the distance from the parent's left or upper edge.
   void Place(Axis axis, float from, float length);
-  void Fill();  // lies over the whole parent
+  void Fill();  // covers the whole parent
 
   Rect LocalRect() const;                    // relative to the pivot
   std::array<Vec3, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
-  Rect In(const Transform& space) const;     // the box around its corners, in the units of `space`
+  Rect In(const Transform& space) const;     // the box around its corners, in local coordinates of `space`
 
   // Returns the point in the plane of the rectangle that is at this place of the screen, relative to the pivot, or
   // nullopt if the camera doesn't see the plane there. `camera` is null for overlay canvases.
@@ -53,7 +53,7 @@ class UiRect : public Transform {
 
   // Returns the size that its components ask for. The layout group above uses it.
   LayoutSize Wishes(Axis axis);
-  void MarkLayout();  // call it when wishes or children have changed; the layout is updated before the next drawing
+  void MarkLayout();  // call it when wishes or a group's settings have changed; takes effect before the next drawing
 
   void OnEnabled() override;
   void OnDisabled() override;

@@ -8,8 +8,8 @@
 union SDL_Event;
 struct SDL_Cursor;
 
-// Connects the machine's devices while it exists, and turns the window's events into input. Every window on a screen
-// has one.
+// Connects the machine's devices while it exists, and turns the window's events into input. The Window has one, unless
+// it is OffScreen.
 class NativeDevices : public Entity {
  public:
   NativeDevices();

@@ -20,7 +20,7 @@ enum class HttpOutcome : uint8_t {
   DataError,        // an answer that can't be used: too long, not the wanted part of the file, no room on the disk
 };
 
-// What went wrong, for callers that have to do something about it.
+// The causes of a failure that callers have to react to; None for any other.
 enum class HttpFault : uint8_t {
   None,
   Silence,    // longer than the request allows

@@ -6,7 +6,7 @@
 #include "engine/core/task.hpp"
 #include "engine/platform/codec.hpp"
 
-// All functions fail with std::system_error or std::runtime_error. The destructor closes the socket.
+// Functions that fail throw std::system_error or std::runtime_error. The destructor closes the socket.
 class UdpSocket : public Entity {
  public:
   UdpSocket() = default;

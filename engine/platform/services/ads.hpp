@@ -1,4 +1,4 @@
-// Full-screen ads of a network, and the player's consent to them.
+// Full-screen ads of an ad network, and the player's consent to them.
 #pragma once
 #include <cstdint>
 #include <string>

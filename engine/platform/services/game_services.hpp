@@ -47,6 +47,6 @@ class ScoresClient : public Entity {
 class EventStatisticsClient : public Entity {
  public:
   virtual bool CanRecord() const { return false; }
-  virtual void Record(std::string_view, const NamedValues&) {}  // events are kept until they are uploaded
-  virtual void RequestUpload() {}
+  virtual void Record(std::string_view, const NamedValues&) {}
+  virtual void RequestUpload() {}  // of the recorded events
 };

@@ -37,7 +37,8 @@ class SavedGamesClient : public Entity {
  public:
   virtual bool HasServer() const { return false; }  // if false, the game stores no saves here
 
-  virtual Task<SavedGameAnswer> Open(std::string name) { co_return {.Game = {.Name = name}}; }  // empty if new
+  // Opens a saved game, even one that doesn't exist yet. The answer has data only in a conflict: otherwise call Read.
+  virtual Task<SavedGameAnswer> Open(std::string name) { co_return {.Game = {.Name = name}}; }
   // Ends a conflict (see SavedGameAnswer::Rival) in favour of the chosen copy, and opens the saved game again.
   virtual Task<SavedGameAnswer> Keep(SavedGame chosen) { co_return {.Game = chosen}; }
   virtual Task<SavedGameAnswer> Read(SavedGame opened) { co_return {.Game = opened}; }

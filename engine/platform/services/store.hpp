@@ -13,7 +13,7 @@
 class RemoteConfigClient : public Entity {
  public:
   virtual Task<> FetchAndActivate() { co_return; }
-  virtual Bytes Active(std::string_view /*key*/) const { return {}; }  // empty if there is none
+  virtual Bytes Active(std::string_view /*key*/) const { return {}; }  // empty if the key has no value
 };
 
 // Further online services, which the game starts after loading its saves. There is only this stand-in yet.

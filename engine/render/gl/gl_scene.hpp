@@ -49,7 +49,7 @@ class GlScene {
   GlVertexArray _streamLayout, _nothing;
   GlTexture _bones;
   int _bonesHeight = 0;
-  std::vector<uint32_t> _streamed;  // the indices of streams, in their order of drawing
+  std::vector<uint32_t> _streamed;  // the vertex indices of streams, in their order of drawing
   std::vector<Instance> _instances;
   std::vector<Run> _runs, _casters[ShadowMaps];
   uint32_t _variant = 0;  // the ShaderVariant bits that apply to the whole view

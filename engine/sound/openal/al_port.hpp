@@ -18,7 +18,7 @@ class AlPort : public SoundPort {
 
   void Play(std::span<const VoiceView> voices) override;
 
-  // Fills `samples` with the next part of the mix: left and right interleaved, from -1 to 1. Playback advances only
+  // Fills `samples` with the next part of the mix: left and right interleaved, from -1 to 1. The mix advances only
   // through this call. Any thread may call it.
   void Hear(std::span<float> samples);
 

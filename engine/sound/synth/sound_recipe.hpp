@@ -49,7 +49,8 @@ struct SoundLayer {
   Curve Lowpass, Highpass;  // cutoff frequencies over time
   float Resonance = 0;      // of both filters, 0 to 1
 
-  // A layer can sound `Times` times, at random moments within `Within` seconds: gravel, coins, crickets.
+  // A layer can sound `Times` times: first at Start, then at random moments in the next `Within` seconds. For gravel,
+  // coins, crickets.
   int Times = 1;
   float Within = 0, Scatter = 0;  // Scatter: how much pitch and level differ, 0 to 1; in melodies, timing and level
 

@@ -13,7 +13,7 @@ class UiGraphic;
 class LayoutPass {
  public:
   static void Run();
-  static void Run(UiRect& what);  // lays out a rectangle and those below it at once
+  static void Run(UiRect& what);  // see UiCanvas::RebuildNow
 
   // These note what the next run has to do.
   static void NoteSize(UiRect& rect);                  // it may have another size than before
@@ -27,7 +27,7 @@ class LayoutPass {
 
   static constexpr int MostRounds = 8;
 
-  // Counters since the start of the program: layouts of a group along one axis, and built meshes.
+  // Counters since the start of the program: layouts of a group along one axis, and meshes built by Run().
   static inline uint64_t Layouts = 0, Meshes = 0;
 
  private:

@@ -1,4 +1,4 @@
-// Places children of equal size in rows, from the upper left corner on.
+// Places children in cells of equal size, row by row from the upper left corner.
 #pragma once
 #include "engine/ui/layout/ui_layout_group.hpp"
 

@@ -5,8 +5,8 @@
 
 #include "engine/ui/ui_rect.hpp"
 
-// An update calls MeasureX, PlaceX, MeasureY and PlaceY, in this order. Each handles only one axis, for which the
-// wishes of the children are known by then.
+// An update calls MeasureX, PlaceX, MeasureY and PlaceY, in this order, but skips those that aren't needed. Each can
+// ask the children for their wishes along its own axis.
 class UiLayoutGroup : public Component, public ILayoutWish {
  public:
   Vec4 Padding() const { return _padding; }  // left, lower, right, upper

@@ -311,7 +311,7 @@ void Expansion::WriteComponent(const Part& part) {
     });
   for (auto& [name, numbers] : part.Pairs)
     if (!numbers.empty()) _json.Name(name).BeginList().Value(numbers.front()).Value(numbers.back()).EndList();
-  for (auto& [name, value] : fields)  // a parameter that isn't given leaves its field as it is
+  for (auto& [name, value] : fields)  // a parameter that is null leaves its field as it is
     if (Value resolved = Resolved(value); resolved || value.Node.IsNull()) {
       _json.Name(name);
       WriteValue(resolved);

@@ -9,7 +9,7 @@
 // - "at" is a corner ("top-left"), an edge ("left") or "center"; "fill" stretches: "fill" along both axes, "fill-top"
 //   along the upper edge. "inset" is the distance from the edges, one number or left, lower, right and upper; "offset"
 //   moves the rectangle.
-// - Members with a capital letter are components with their fields.
+// - Members that begin with a capital letter are components with their fields.
 // - "repeat": 7 writes the node seven times. "grow", "prefer" and "apart" set fields of a UiLayoutElement.
 // - "@gap" and "@bronze/50" stand for measures and colours of the theme.
 //

@@ -32,7 +32,7 @@ void AlongDiagonals(auto visit) {
       visit(y * Side + sum - y);
 }
 
-// Most of a game's icons are never shown, so their pixels are made when they are first drawn.
+// One run of the game shows only some of its icons, so their pixels are made when they are first drawn.
 class PaintedPicture : public Texture {
  public:
   void Begin(std::vector<PaintedSprite::Run> runs) {

@@ -32,7 +32,7 @@ Vec2 ShapeOutline::CornerPoint(float inset, float way) const {
       const float side = std::max(_radius - d * (2 - std::numbers::sqrt2_v<float>), 0.f);
       return {d + side * way, d + side * (1 - way)};
     }
-    case Corner::Scoop: {  // around the corner itself
+    case Corner::Scoop: {  // an arc whose centre is the corner
       const float radius = std::max(_radius + d, 0.01f), start = std::asin(Clamp01(d / radius));
       const float angle = Lerp(start, Pi / 2 - start, way);
       return {way == 0 ? d : radius * std::sin(angle), way == 1 ? d : radius * std::cos(angle)};

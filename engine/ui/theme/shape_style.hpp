@@ -18,8 +18,8 @@ enum class Ornament : uint8_t {
 
 enum class ShapeSides : uint8_t {
   All,
-  TopAndBottom,  // the upper and the lower side
-  Upper,         // only the upper side, in two halves with a gap in the middle
+  TopAndBottom,
+  Upper,  // only the upper side, in two halves with a gap in the middle
 };
 
 // One colour, or a gradient of two from top to bottom. Colours of the theme are written by name: "bronze", or
@@ -37,7 +37,7 @@ struct ShapeLayer {
   Vec2 Offset;
   float Line = 0;                        // the width of a frame; 0 fills the shape
   float Bevel = 0;                       // for frames: how strongly light from above shades it
-  float Soft = 0;                        // its edge fades out over this many units
+  float Soft = 0;                        // blurs the edge: a fill fades out over this many units
   ::Ornament Ornament = Ornament::None;  // tiles that fill it, or run along the frame
   float Tile = 0;                        // size of a tile; 0: the ornament's default
   ShapeSides Sides = ShapeSides::All;    // where ornaments run along the frame

@@ -1,4 +1,4 @@
-// The look of the whole interface, in one file: colours, measures, shapes and the presets that templates use.
+// The look of the whole interface, in one file: colours, measures, shapes, text styles and common presets.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/assets/late_content.hpp"
@@ -63,9 +63,9 @@ class Theme : public Asset, public ReadAtStart {
   ByName<ForTemplates> _presets;
 };
 
-// Presets that only some windows need, kept in the file of their templates or in one of their own. All templates can
-// use them, so no two may have the same name. "additions" extends presets of the theme, by their names, wherever they
-// are used. The game uses it to add components that the engine doesn't know.
+// Presets that aren't in the theme, such as those of a single window. All templates can use them, so no two may have
+// the same name. "additions" extends presets of the theme, by their names, wherever they are used. The game uses it to
+// add components that the engine doesn't know.
 class UiPresets : public Asset {
  public:
   void Validate(Checker& check) const override;

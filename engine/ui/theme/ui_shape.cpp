@@ -40,8 +40,8 @@ void UiShape::ShowState(UiState state) {
   MarkMesh();
 }
 
-// Whether the shape's control has the focus, and the focus is shown. A control that stops being interactable keeps the
-// focus until the player moves it on, and players have to see that.
+// Whether the shape's control has the focus, and the focus is shown. A control may keep the focus when it stops being
+// interactable, and players have to see that.
 static bool KeepsFocus(const UiShape& shape) {
   const UiEvents* events = UiEvents::Current();
   const SceneObject* focus = events && events->ShowsFocus() ? events->Selected() : nullptr;

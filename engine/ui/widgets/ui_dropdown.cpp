@@ -44,7 +44,7 @@ void UiDropdown::Show() {
 void UiDropdown::Open() {
   if (IsOpen() || !_list || !_item || !Interactable()) return;
   _item->SetActive(false);
-  // The list is drawn above the rest of its window. A button behind it covers the screen, so that a press outside the
+  // The list is drawn above the rest of its window. A button behind it covers the screen, so that a click outside the
   // list closes it.
   auto& canvas = _list->FindOrAdd<UiCanvas>();
   canvas.SetSortsItself(true);

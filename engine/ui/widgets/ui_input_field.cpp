@@ -123,7 +123,7 @@ void UiInputField::Show() {
 }
 
 // Scrolls the text so that the caret is visible, if the text is too long for the field. If it fits, all of it is shown.
-// The field may get its width only after its text.
+// OnLateFrame repeats this, since the field may get its width only after its text.
 void UiInputField::KeepCaretInSight() {
   UiRect& area = _label->Area();
   const Vec2 foot = _label->CaretAt(ShownByte(_caret));

@@ -57,8 +57,8 @@ void UILocalizedLabel::FollowLanguage() {
   UseFontOfLanguage();
 }
 
-// Sets the font of the language. If the first language has the same one, the label keeps its font from the theme, which
-// has another one for titles.
+// Sets the font of the language. If the first language has the same one, the label keeps its own font, such as the
+// theme's for titles.
 void UILocalizedLabel::UseFontOfLanguage() {
   const auto& locales = Localisation::Locales();
   const auto address = Localisation::Text("Fonts", "font");

@@ -11,7 +11,7 @@ constexpr float SlowDown = 0.135f;  // what is left of its speed after a second
 constexpr float SpringBack = 12;    // rate per second at which content returns from beyond its end
 constexpr float Slowest = 5;        // units a second
 constexpr float SeenToMove = 60;    // units a second: if it moves faster, a touch only stops it
-constexpr float Rounding = 0.01f;   // units: smaller distances count as none, since rounding would never let them end
+constexpr float Rounding = 0.01f;   // units: smaller distances count as 0, since rounding errors may remain
 
 std::vector<UiScroll*> active;
 

@@ -25,12 +25,12 @@ class UiSelectable : public Component,
                      public IDeselect,
                      public IMove {
  public:
-  bool Interactable() const;  // whether its own switch and the groups above allow its use
+  bool Interactable() const;  // whether its own switch and the groups at and above it allow its use
   void SetInteractable(bool interactable);
   UiState State() const { return _state; }
 
-  // Where the focus goes from here. Without links it goes to the nearest control in the direction. With links it goes
-  // only to those, and stays if the link for the direction is null.
+  // Where the focus goes from here. Without links it goes to the nearest control in the direction. With links it
+  // follows them, past controls that can't be used, and stays if the link for the direction is null.
   struct Links {
     Ref<UiSelectable> Left, Up, Right, Down;
     friend bool operator==(const Links&, const Links&) = default;

@@ -17,7 +17,7 @@ class UiSlider : public UiSelectable, public IDragPotential, public IDragBegin, 
   void SetWholeSteps(bool whole);
 
   Event<float> Changed;
-  Event<> Released;  // when the pointer that moved it is released
+  Event<> Released;  // when the player lets go of it
 
   void OnEnabled() override;
   void OnPointerDown(PointerEvent& event) override;
