@@ -27,7 +27,8 @@ class ValuesByDamageType {
 
 class BaseArmour : public Component {
  public:
-  static constexpr Name InherentKey = "BaseArmour";  // key of the factors from the file; only these can be bypassed
+  // The key of the factors that the template sets. Of the factors below, attackers can bypass only these.
+  static constexpr Name InherentKey = "BaseArmour";
 
   // For each kind, the product of its factors is the share of the damage that is taken off.
   ValuesByDamageType& Resist() {

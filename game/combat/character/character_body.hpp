@@ -1,4 +1,4 @@
-// How a kind of body, such as flesh, bone or bronze, reacts to hits.
+// How a kind of body, such as flesh, bone or marble, reacts to hits.
 #pragma once
 #include "engine/assets/asset.hpp"
 

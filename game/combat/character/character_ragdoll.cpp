@@ -60,7 +60,7 @@ void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
   }
   if (!_ragdollRoot) return;
 
-  _ragdollRoot->SetActive(false);  // so that the joints take the pose that the body has now
+  _ragdollRoot->SetActive(false);  // joints work only if they are enabled after SetKinematic(false)
   for (auto body : _bodies) {
     body->SetKinematic(false);
     body->SetEnabled(true);

@@ -14,7 +14,7 @@ namespace {
 using Tag = AnimationTags::Tag;
 constexpr Name LaunchForward = "HeavyHit-LaunchForward", LaunchBackward = "HeavyHit-LaunchBackward",
                SlamDown = "HeavyHit-SlamDown";
-constexpr Name FromUp = "HeavyHit-FromUp";  // the only state that leaves the victim standing
+constexpr Name FromUp = "HeavyHit-FromUp";  // doesn't count as a knock-down
 constexpr int StunRounds = 3;
 constexpr double StunVfxSeconds = 10, ShieldBreakVfxSeconds = 5;
 

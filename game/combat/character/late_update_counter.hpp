@@ -1,4 +1,4 @@
-// Distinguishes the first call in a frame from later ones.
+// Distinguishes the first call in a frame from later ones. Its owner must call Reset in every frame.
 #pragma once
 #include <cstdint>
 

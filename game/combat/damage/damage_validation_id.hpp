@@ -13,7 +13,7 @@ enum class DamageValidationId : uint8_t {
   SecondSelf,
   UMGlassSun,
 
-  // Ways not to be hit.
+  // Parries, dodges and blocks, and rules that limit or scale the hit.
   Parry,
   PerfectDodge,
   MaxArrowsDamageConstraint,  // also used by OtherHealthShield
@@ -23,7 +23,7 @@ enum class DamageValidationId : uint8_t {
   DungeonModifiers,
   Blocking,  // a raised shield or weapon
 
-  // Ways to lose less.
+  // The hero's powers, then energy shield, armour and resists.
   PlayerDamageTaken,
   EnergyShield,
   EnergyShieldOverflow,             // runs on the shield's own pool
@@ -32,10 +32,10 @@ enum class DamageValidationId : uint8_t {
   Armour,                           // CharacterBase: armour, its wear, and thorns
   ModResists,                       // CharacterBase: resists of equipment and sets
   BaseResist,                       // BaseArmour: innate resists
-  UMScorpionSpearPiercePostResist,  // CharacterBase: adds a share of the damage before resists
+  UMScorpionSpearPiercePostResist,  // CharacterBase: adds a share of the damage before armour
   UMSicklePostResist,               // CharacterBase: uses what UMSicklePreResist remembered
 
-  // Life or death.
+  // After the armour: rules about the final damage.
   ShatterHit,  // on a frozen or petrified character
   DungeonTrapMinimumDamage,
   LethalGuard,  // what saves the hero from a blow that would kill him
@@ -48,5 +48,5 @@ enum class DamageValidationId : uint8_t {
 
 enum class HealValidationId : uint8_t {
   EnergyShieldOverflow,  // a share of what exceeds the maximum flows into the energy shield
-  DeadPlayerHealBlock,   // a hero whose death was handled isn't healed
+  DeadPlayerHealBlock,   // a dead hero isn't healed
 };

@@ -12,8 +12,8 @@ bool IsUnblockedProjectileHit(const DamageValidationEventArgs& args, const Scene
 bool IsScripted(const DamageValidationEventArgs& args);  // has a LethalHitTag, FixedDamageTag or FatalAttackTag
 
 // These words mean the same as in the tooltips. An enemy "hurts" the hero with a hit that isn't blocked and takes
-// health. A "wound" is any loss of health, even by ticks and falls, except for blocked hits and for health that the
-// hero pays for his own attacks and skills.
+// health. A "wound" is any loss of health, even by ticks and falls, except for blocked hits and for health with
+// which the hero pays for something.
 bool Hurts(const DamageTakenEventArgs& hit, const SceneObject& self);
 bool IsWound(const DamageTakenEventArgs& hit);
 }  // namespace EnemyHit

@@ -3,7 +3,7 @@
 #include "game/combat/health/health_base.hpp"
 
 struct HeadShotTag {};     // only the helmet counts as armour, and nothing if the hit has no DamageType
-struct FatalAttackTag {};  // ripostes and executions: can't be blocked, and armour has a fifth of its effect
+struct FatalAttackTag {};  // ripostes and executions: can't be blocked, and only a fifth of the armour counts
 struct UnblockableTag {};
 struct UnparriableTag {};
 struct ThornsTag {};        // sent back by thorns: isn't sent back again, and doesn't count as a blow of the wearer
@@ -22,21 +22,21 @@ class IHeavyStrike {
 // The damage of an effect that lasts.
 enum class TickDamageType : uint8_t { Impose, Dot };  // Impose: when it is applied; Dot: each tick
 
-struct LethalForTag {  // kills `Victim`; others that the same blow hits take its normal damage
+struct LethalForTag {  // a hit that hurts `Victim` kills it; others take the normal damage of the blow
   Ref<HealthBase> Victim;
 
   static bool IsLethalFor(const DamageValidationEventArgs& args);
   static bool Raises(const DamageValidationEventArgs& args) { return args.ModifiedDamage >= 1 && IsLethalFor(args); }
 };
 
-struct FixedDamageTag {  // the final damage, whatever the handlers made of it
+struct FixedDamageTag {  // the final damage to a character, whatever the handlers made of it
   int Damage = 0;
 
   static int FinalDamageOf(const DamageValidationEventArgs& args);
   static void Limit(DamageValidationEventArgs& args, int max);  // caps a hit, even one of fixed damage
 };
 
-struct FinisherStageTag {  // one blow of a finisher that has several
+struct FinisherStageTag {  // one blow of a finisher
   int HealthLeft = -1;     // if it isn't negative, a hit that hurts lowers the health to this
   float Share = 1;
   bool SparesLife = false, HidesNumber = false;
@@ -48,7 +48,7 @@ struct OwnDamageNumberTag {  // `Source` shows the damage number itself
   Ref<const Entity> Source;
 };
 
-struct DamageCause {  // the character who is credited, whatever object dealt the damage
+struct DamageCause {  // the character or trap that is credited, whatever object dealt the damage
   Ref<SceneObject> Root;
 };
 

@@ -14,7 +14,7 @@ class IShakenByWeapons {  // looked up only on the trigger's own object, such as
   virtual void Shake(Vec3 direction, float volume) = 0;
 };
 
-class ICarriesProjectiles {  // arrows that stick in it move with it, such as a crate that can break
+class ICarriesProjectiles {  // projectiles that stick in such an object move with it
  public:
   virtual ~ICarriesProjectiles() = default;
 };

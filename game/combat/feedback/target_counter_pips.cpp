@@ -112,7 +112,8 @@ void TargetCounterPips::FaceCamera() {
   if (LengthSquared(forward) > 0.0001f) Tf().SetRotation(Quat::Look(forward));
 }
 
-// The arc is centred below the middle. A single pip hangs at its left end.
+// Places the pips on an arc below the middle of the canvas. The template turns the canvas upside down, so the player
+// sees them above it. A single pip is at the left end of the arc.
 void TargetCounterPips::LayOut(float scale) {
   _laidOutScale = scale;
   const float step = _max >= 2 ? _arcAngle / float(_max - 1) : 0;

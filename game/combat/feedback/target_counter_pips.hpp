@@ -19,7 +19,7 @@ class TargetCounterPips : public Component {
   void Hide();
   float FlashDuration() const { return _flashDuration; }
 
-  // Returns the index of the first new pip, if `shown` pips were shown before.
+  // Returns the index of the first new pip; there were `shown` before. If the target has changed, only the last is new.
   static int NewPipsFrom(bool isSameTarget, int shown, int current);
 
   void OnCreated() override;

@@ -1,5 +1,5 @@
-// Components that limit the damage to a Health: to none while its guardians live, to a share of it for each hit, or to
-// a few arrows at a time.
+// Components that limit the damage to a Health: to none while its guardians live, to a share of its maximum for each
+// hit, or to a few arrows at a time.
 #pragma once
 #include <vector>
 
@@ -25,7 +25,7 @@ class OtherHealthShield : public Component {
   std::vector<Ref<Health>> _healths;  // the guardians that haven't died yet
 };
 
-// Each hit takes at most the maximum divided by `minHitsToDestroy`, rounded.
+// Each hit takes at most the maximum health divided by `minHitsToDestroy`, rounded.
 class PercentageMaxDamageConstraint : public Component {
  public:
   void OnCreated() override;

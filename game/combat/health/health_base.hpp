@@ -41,7 +41,7 @@ class HealthBase : public Component {
   ValidationChain<HealValidationId, HealValidationEventArgs> HealValidation;
 
   Event<const HpChangedEventArgs&> MaxValueChanged, ValueChanged;
-  Event<const DamageTakenEventArgs&> DamageTaken;  // for every hit that wasn't refused, even without damage
+  Event<const DamageTakenEventArgs&> DamageTaken;  // for every hit that wasn't refused, even of 0, and for Kill
   Event<const DamageTakenEventArgs&> Death;        // once a life; raised only by a hit or by Kill
   Event<HealthBase&> Restored, LockedMaxValueChanged;
 

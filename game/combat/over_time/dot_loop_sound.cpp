@@ -6,8 +6,6 @@
 #include "game/combat/over_time/dot.hpp"
 
 namespace {
-// The tween must be killed before the source is handed back: otherwise it would fade the next sound that gets the
-// source.
 Tween FadeVolume(CustomAudioSource3D& source, float from, float to) {
   Tweens::KillAll(&source);
   source.Source().Volume = from;
@@ -15,6 +13,8 @@ Tween FadeVolume(CustomAudioSource3D& source, float from, float to) {
                        [&source](float volume) { source.Source().Volume = volume; });
 }
 
+// The tween must be killed before the source is handed back: otherwise it would fade the next sound that gets the
+// source.
 void Silence(Ref<CustomAudioSource3D> source) {
   if (!source) return;
   Tweens::KillAll(source.Get());

@@ -20,7 +20,7 @@ struct Wet : ElementalDot<WaterHealth, FireHealth, AirHealth> {
       : ElementalDot(target, rule, {DamageType::Water, DamageType::Wet, "WetSkinnedRendererFx"}, whole) {}
 };
 
-// A character that can freeze moves at half speed while this status lasts.
+// A character that can freeze is animated at half speed while this status lasts, unless it is a boss.
 struct Freezable : ElementalDot<ColdHealth, FireHealth> {
   Freezable(SceneObject& target, DotMultipleActivationType rule, const Entity* whole);
 };

@@ -2,9 +2,9 @@
 #pragma once
 #include "engine/core/core.hpp"
 
-// `Make<TickTimer>(3, 1)`, subscribe, `Start()`. A started timer runs even if no reference to it is kept. All timers
-// belong to the scene that was active when the first of them started. When it is destroyed, they stop without raising
-// an event.
+// `Make<TickTimer>(3, 1)`, subscribe, `Start()`. A started timer runs even if no reference to it is kept. All running
+// timers belong to one scene, usually the active one. When that scene is unloaded, they stop without raising an event,
+// but `IsAlive` still returns true.
 class TickTimer : public Shared {
  public:
   struct TickArgs {

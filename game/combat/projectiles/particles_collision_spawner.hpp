@@ -1,4 +1,4 @@
-// Leaves an object for a while wherever a particle of an effect lands: a puddle of spit, a cloud of poison.
+// Leaves an object for a while wherever a particle of an effect lands, such as a cloud of poison.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

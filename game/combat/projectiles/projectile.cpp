@@ -17,7 +17,7 @@ namespace {
 // projectile would pass through a character who has walked into its tip since the last step, or whom that step had only
 // just touched.
 constexpr float SweepOverlap = 0.15f;
-constexpr float LongestFlight = 60;  // seconds: what has missed the world would fall for ever
+constexpr float LongestFlight = 60;  // seconds: a projectile that hits nothing would fly on for ever
 constexpr float WorthIt = 0.3f;      // metres by which another start, goal or radius must be better to be chosen
 
 std::vector<Ref<Projectile>> flying;
@@ -156,8 +156,8 @@ void Projectile::Step(float deltaTime) {
     }
   } else {
     hit = FindPathHit(fromTip, TipPosition(), _castRadius);
-    // Moves the projectile back to where it touched. Otherwise its debris, sparks and blast would be behind the wall
-    // that stopped it.
+    // Moves the projectile back to where it touched. Otherwise its debris and its blast would be behind the wall that
+    // stopped it.
     if (hit) AlignArrowheadTo(fromTip + Normalized(TipPosition() - fromTip) * hit->Distance);
   }
   if (hit)

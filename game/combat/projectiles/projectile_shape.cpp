@@ -99,7 +99,7 @@ void ProjectileShape::CastPart(const ShapePart& part, const Pose& start, const P
   Physics::SweepAll(part.Solid, from, way / length, length, hits, layers, Triggers::Include);
   for (CastHit hit : hits) {
     if (std::ranges::count(_parts, hit.Collider, &ShapePart::Collider) > 0) continue;  // the projectile's own collider
-    if (hit.Distance <= 0) {  // the turn between two casts has moved the part inside
+    if (hit.Distance <= 0) {  // the part starts inside: it has turned since the last cast, or the collider has moved
       if (Contains(_launchOverlaps, hit.Collider)) continue;
       hit.Point = hit.Collider->ClosestPoint(from.Position);
       const Vec3 outwards = Normalized(from.Position - hit.Point);

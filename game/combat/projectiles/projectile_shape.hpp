@@ -20,7 +20,7 @@ class ProjectileShape {
   };
   struct Motion {  // in one step: the centre of the spin moves in a straight line, and the body turns about it
     Vec3 FromCenter, ToCenter;
-    Vec3 Pivot;  // from the root to the centre of the spin; turns with the root
+    Vec3 Pivot;  // from the root to the centre of the spin, in the root's axes
     Quat FromRotation;
     float Turn = 0;  // degrees
     Vec3 Axis = Vec3::Up;

@@ -19,12 +19,13 @@ struct Outburst {
   StatusNotice Notice;
   std::string_view SkinEffect;
   DamageType Impact, Status;
-  bool BlastsAtAnchor;  // false: at his feet
+  bool BlastsAtAnchor;  // false: at the victim's feet
 };
 constexpr Outburst BurnOut{StatusNotice::Burnout, "burn-out-vfx", DamageType::Fire, DamageType::Burn, true};
 constexpr Outburst Frostbite{StatusNotice::Frostbite, "frostbite-vfx", DamageType::Cold, DamageType::Freeze, false};
 
-// Hits wait for the next frame: a reaction begins inside the start of a status, and a hit may start or stop that again.
+// A reaction begins in a callback of the status that is just starting. A hit may start or stop this status again, so
+// hits wait for the next frame.
 Task<> Shock(Ref<SceneObject> body, Reactions::UsedUp used) {
   const Pose anchor{StatusNotice::AnchorOf(*body), body->Tf().Rotation()};
   co_await Effects::Play("electro-shock-vfx", anchor, ShockVfxSeconds);

@@ -54,7 +54,7 @@ Task<> Shell::PutOnMaterial() {
 
 void Shell::Shatter() {
   if (std::exchange(_isBroken, true)) return;
-  Open();  // a weapon that has fallen from the hand stays, and must lose the shell's material
+  Open();  // takes the shell's material off any part that outlasts the body
   const Vec3 position = _body.Tf().Position();
   SoundManager::PlaySfx(std::string(_kind.BreakSound), position).Detach();
   Assets::Spawn(std::string(_kind.Chunks), Place::At(position)).Detach();

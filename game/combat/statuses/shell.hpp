@@ -18,7 +18,7 @@ class IMaterialInIceOrStone {
 struct ShellKind {
   Name Key;  // key with which the shell stops the animator and the movers
   std::string_view Material, Chunks, BreakSound;
-  bool CoversPlainMeshes;  // false: covers only skinned meshes, so a weapon keeps its look
+  bool CoversPlainMeshes;  // false: covers only skinned meshes, so a sword keeps its look
 
   static const ShellKind Ice, Stone;
 };

@@ -1,4 +1,4 @@
-// The apron that hangs from a shield: it swings while the shield is in hand, and catches arrows.
+// The apron that hangs from a shield, and catches arrows.
 #pragma once
 #include <vector>
 

@@ -37,11 +37,11 @@ class Weapon : public Equipment, public IDamager, public AnimationReceiver {
   using HitHandler = Callback<void(const HitArgs&)>;
 
   Event<const HitArgs&> Hits;                       // raised after the handler that StartAttack() got
-  Event<const AnimationEvent&> AnimatorEventFired;  // of the hero's attack with it, or of its own animator
+  Event<const AnimationEvent&> AnimatorEventFired;  // of the hero's attack with it
 
   float AttackDamageScale = 1;  // like AttackHitData, for the current attack only
   Tags AttackHitData;
-  std::optional<std::vector<DamagePair>> OverrideDamages;  // replaces the weapon's damage, and isn't lowered by wear
+  std::optional<std::vector<DamagePair>> OverrideDamages;  // if set, ModifiedDamages() returns it unchanged
 
   void Initialize(Ref<EquipmentData> data, SceneObject& character, IEquipmentSlot* slot) override;
   Task<bool> WhenInitialized() const { return _initCompleter.Task(); }

@@ -26,7 +26,7 @@ template <class Tree> Ptr<Tree> ActiveTree(bool coversWeapon) {
   return tree && tree->IsActive() ? tree : nullptr;
 }
 
-// Calls visit(roots, shareOfARoot) for each opened mastery tree that lowers the weapon's stamina price.
+// Calls visit(roots, shareOfARoot) for each active mastery tree that lowers the weapon's stamina price.
 template <class F> void ForEachDiscount(const WeaponData& weapon, F visit) {
   if (auto tree = ActiveTree<HuntingMasteryData>(weapon.IsBow() || weapon.IsSpear()))
     visit(tree->Mastery, &HuntingMastery::ReduceHuntingWeaponsRequirements);

@@ -1,4 +1,4 @@
-// A missile that, once it is about to miss, climbs, turns towards its target, and then flies straight and fast.
+// A missile that, once it is about to miss, climbs, turns towards its target, and then flies straight on.
 #pragma once
 #include "game/combat/projectiles/extensions/projectile_extension.hpp"
 #include "game/core/ranged_float.hpp"

@@ -36,7 +36,7 @@ void ProjectileExtension::DropAsDebris(Vec3 velocity) {
 }
 
 Vec3 ProjectileExtension::RandomSpin() {
-  // With a faster spin, its ends would throw the projectile into the sky.
+  // With a faster spin, a long projectile's ends would push it off the ground, high into the air.
   auto any = [] { return ToRadians(float(Random::Int(-180, 180))); };
   return {any(), any(), any()};
 }

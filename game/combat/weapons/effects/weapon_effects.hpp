@@ -9,7 +9,7 @@ class AudioEffect;
 class ImpulseSource;
 class ParticleSystem;
 
-// Sits at the wielder's feet, and has an effect for each integer that an animation event may carry.
+// Sits at the wielder's feet. Play() starts the effect whose Id is the event's integer, if there is one.
 class WeaponEventVfxHolder : public Component {
  public:
   struct PerName {
@@ -30,7 +30,7 @@ class WeaponEventVfxHolder : public Component {
   std::vector<PerName> _fxPerName;
 };
 
-// Plays an effect of a WeaponEventVfxHolder at an event of the wielder's animation, such as the dust where a hammer
+// Plays an effect of a WeaponEventVfxHolder at an event of the wielder's animation, such as the dust where a sword
 // meets the ground.
 class WeaponEventVfx : public Component {
  public:

@@ -38,7 +38,7 @@ class IWeaponElementalDamage : public Component {
   void Initialize(std::span<const DamagePair> damages);  // uses only the pairs of its own element
 
   // Returns the effect, even if it didn't start, or null if the target can't have it. The first overload applies the
-  // hero's stats.
+  // stats of a hero who holds the weapon.
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager);
   Ref<ADot> ApplyEffectTo(SceneObject& target, IDamager* damager, float singleDamage, float damagePerSecond,
                           float damageDuration) const {
