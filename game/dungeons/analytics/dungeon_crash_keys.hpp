@@ -1,4 +1,5 @@
-// Tells the crash reporter which stage is loaded or played, and in which room the hero is.
+// Tells the crash reporter which stage is being loaded or played, and which room the hero has discovered last. He may
+// have gone back to another room since.
 #pragma once
 #include <string_view>
 

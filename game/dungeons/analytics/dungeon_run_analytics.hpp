@@ -1,4 +1,4 @@
-// Tells the analytics service what the hero reaches in the dungeons. How his runs go is reported by run_reporter.cpp.
+// Tells the analytics service what the hero achieves in the dungeons. How his runs go is reported by run_reporter.cpp.
 #pragma once
 #include <optional>
 

@@ -1,4 +1,4 @@
-// Tells the analytics service how each run of a dungeon went, and the crash reporter where the hero is.
+// Tells the analytics service how each run of a dungeon went, and the crash reporter how far the hero has come.
 #include <fmt/format.h>
 
 #include <cmath>

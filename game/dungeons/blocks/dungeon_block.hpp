@@ -21,7 +21,7 @@ class DungeonBlock : public Component {
   static constexpr double UnloadDelay = 15;  // seconds of game time after the last WakeUpScene
 
   // Set by the generator before the block wakes. Only ChildBlocks is filled afterwards.
-  ::Guid Guid = ::Guid::New();                       // its id in the stage, and the seed of all random choices in it
+  ::Guid Guid = ::Guid::New();                       // its id in the stage, and the seed of DungeonRolls in it
   bool IsCap = false;                                // whether it only closes an opening
   Ref<DungeonLevelStageSettings> DungeonLevelStage;  // null: a stray copy inside some block's scene, which does nothing
   Ref<::DungeonGenerationSettings> DungeonGenerationSettings;

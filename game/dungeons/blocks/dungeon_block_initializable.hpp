@@ -12,7 +12,7 @@ class DungeonBlockScene;
 struct PlacedDungeonBlock {
   Ref<DungeonBlockScene> Scene;
   Ref<DungeonBlock> Block;
-  Guid BlockGuid;     // the block's own, the seed of all random choices in it
+  Guid BlockGuid;     // the block's own, the seed of DungeonRolls in it
   Guid InstanceGuid;  // of the slot or chest spot that spawned the object; empty for objects of the scene
 
   // Returns an id of a piece that is unique within this block, but not within the stage. It depends on the slot, since
@@ -26,5 +26,5 @@ class IDungeonBlockInitializable {
   virtual void Initialize(const PlacedDungeonBlock& block) = 0;
 };
 
-// Waits until the room of a piece has been awake for a frame: then it has its ground, and its gates know their locks.
+// Waits until the room of a piece has been awake for a frame, and has its ground.
 Task<> RoomAwakes(Component& piece);

@@ -1,4 +1,4 @@
-// Loads and unloads the scenes of blocks: one block after the other, and only around the hero.
+// Loads the scenes of the blocks around the hero, one block after the other, and unloads them later.
 #include <deque>
 
 #include "engine/core/start_up.hpp"

@@ -52,7 +52,7 @@ class HewnCaveCauseway : public RolledDungeonPuzzle<HewnCaveCausewayPuzzle> {
   Ref<Transform> _lane;  // its z axis is the lane, which starts at the edge of the first bay
   std::vector<Ref<HewnCaveCausewayBay>> _bays;
   Blocks _easyBlocks, _hardBlocks;
-  std::vector<Ref<HewnCaveRisingSpot>> _risers;  // each block that sinks wakes the next one
+  std::vector<Ref<HewnCaveRisingSpot>> _risers;  // each block that sinks wakes one of them, in turn
   Ref<SceneObject> _farBankGuards;
   int _farBankGuardsFromFloor = 4;
   float _laneHalfWidth = 1.4f, _tipBefore = 0.6f, _sinkDepth = 1.5f, _lostBelow = -1.2f;

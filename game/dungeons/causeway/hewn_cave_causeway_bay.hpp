@@ -7,12 +7,12 @@ class NavObstacle;
 
 class HewnCaveCausewayBay : public Component {
  public:
-  Transform& Seat() const { return *_seat; }  // where a block floats for a moment before it sinks
+  Transform& Seat() const { return *_seat; }  // where a block is lined up before it sinks
   void Show(bool isFilled);
   void Describe(Fields& f) override;
 
  private:
   Ref<Transform> _seat;
-  Ref<NavObstacle> _gap;  // keeps paths from leading through the bay while it is open
+  Ref<NavObstacle> _gap;  // keeps paths from leading through the bay until it is filled
   Ref<SceneObject> _dry;  // the floor, once it is filled
 };

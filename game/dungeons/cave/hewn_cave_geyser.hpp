@@ -1,4 +1,4 @@
-// A vent in the floor. After a warning it shoots up hot water, which hurts and soaks all who stand near.
+// A vent in the floor. After a warning it shoots up hot water, which hurts those on the vent and soaks all nearby.
 #pragma once
 #include <array>
 #include <vector>

@@ -12,7 +12,7 @@ class GenericPlayerTrigger;
 class HealthBase;
 
 // The horn blower only appears in rooms with enemies of his family. Once he is dead, no more enemies are called in this
-// room for the rest of the stage.
+// room for the rest of the run.
 class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
  public:
   static constexpr std::string_view QuestMark = "quest";  // makes him glint

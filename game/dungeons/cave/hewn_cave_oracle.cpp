@@ -90,7 +90,7 @@ Task<> HewnCaveOracle::ConsultAsync() {
   ShowOnMap(std::move(revealed));
   co_await Wait::Seconds(std::max(0.f, _blazeSeconds - _speakAfter), this);
   SinkToEmbers();
-  if (!_hasHearer) Close();  // the hero left before the oracle spoke
+  if (!_hasHearer) Close();  // the hero left before the text opened, so his leaving didn't close it
 }
 
 void HewnCaveOracle::BlazeUp() {

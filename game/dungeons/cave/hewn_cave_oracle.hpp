@@ -1,4 +1,4 @@
-// An oracle, a smoking fire that answers once in a stage: it reveals all rooms except secret ones on the hero's map.
+// An oracle, a smoking fire that answers once in a run: it reveals all rooms except secret ones on the hero's map.
 #pragma once
 #include <vector>
 
@@ -10,15 +10,15 @@
 
 class AudioEffect;
 
-// Afterwards it repeats its words, and all other oracles of the stage are silent.
+// Once it has answered, it repeats its words, and all other oracles of the stage are silent.
 class HewnCaveOracle : public DungeonTabletReading,
                        public IInteractableNotifyDetected,
                        public IDungeonBlockInitializable {
  public:
-  static bool IsConsulted();  // whether any oracle of this stage has answered
+  static bool IsConsulted();  // whether any oracle has answered in this run
   OracleLine Line() const;
 
-  // Reveals the stage, and returns the blocks that its map didn't show before.
+  // Reveals the stage, and returns the blocks that are new on its map.
   static std::vector<Ref<DungeonBlock>> RevealStage();
 
   void Detected(PlayerInteractor&) override { _hasHearer = true; }
@@ -51,7 +51,7 @@ class HewnCaveOracle : public DungeonTabletReading,
   float _vapourIdle = 7, _vapourSurge = 18, _vapourSpent = 1;  // particles a second, in the same order
   Color _vapourColour{0.55f, 0.62f, 0.6f, 0.07f}, _vapourGlow{1, 0.75f, 0.45f, 0.12f};
   float _flareIntensity = 6;
-  float _speakAfter = 1.2f, _blazeSeconds = 3.5f;  // seconds from the start
+  float _speakAfter = 1.2f, _blazeSeconds = 3.5f;  // seconds after it is consulted
 
   Guid _block;  // empty if the oracle is in no block
   bool _speaking = false, _hasHearer = false;

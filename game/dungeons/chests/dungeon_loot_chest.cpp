@@ -19,8 +19,7 @@
 
 REGISTER_TYPE(DungeonLootChest);
 
-// Returns the saved state of a dungeon's chests, which can be opened once in each plan. Null without a hero or a
-// dungeon.
+// Returns the saved state of a dungeon's chests, which open once a week. Null without a save or a dungeon.
 static Ref<DungeonDailyChests> DailyChestsOf(const DungeonLevelStageSettings& stage) {
   const auto meta = DungeonServices::Meta;
   const auto store = meta && stage.Level ? meta->DailyChests(stage.Level->Dungeon) : nullptr;

@@ -25,7 +25,7 @@ class DungeonLootChestTrap : public Component, public IDungeonBlockInitializable
   float _probability = 0.25f;
   Ptr<AudioEffect> _trapTriggeredSfx, _trapActivatedSfx;
   Ref<Transform> _damagePosition;
-  std::vector<Ptr<Template>> _damages;  // one for each element
+  std::vector<Ptr<Template>> _damages;  // one of them bursts out
 
   bool _isTrapped = false;
   int _chosenIndex = -1;

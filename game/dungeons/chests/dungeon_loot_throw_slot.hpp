@@ -1,4 +1,4 @@
-// A parent object for chests whose loot would fall out of reach: their loot is thrown to the target of this slot.
+// A parent object for chests. Their loot is thrown to the target of this slot.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

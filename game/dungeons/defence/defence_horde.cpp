@@ -54,7 +54,7 @@ Task<Ref<SceneObject>> DefenceHorde::Spawn(Fighter fighter, std::string holder, 
                                           .Level = fighter.Level},
                                          BlockSpawn::Death::Forgotten);
   if (!spawner) co_return nullptr;
-  spawner->InstantiateInAwake = true;  // sets him up completely before he is first seen
+  spawner->InstantiateInAwake = true;  // sets the enemy up completely before it is first seen
   spawner->Overrides.Set({.Name = "_notifyNearestEnemiesRadius", .Float = NoticeRadius});
   const Ref<SceneObject> hero = Facade::Player ? &Facade::Player->Object() : nullptr;
   spawner->Overrides.Set({.Name = "target", .Object = fighter.AttacksTrial ? &_trial->Object() : hero});

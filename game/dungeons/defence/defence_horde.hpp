@@ -1,5 +1,5 @@
-// The enemies that attack in a defence. Chooses them at random, but always in the same way for the same room, counts
-// the living ones and removes all but the newest bodies.
+// The enemies that attack in a defence. Chooses and spawns them, counts the living ones and removes all but the newest
+// bodies.
 #pragma once
 #include <deque>
 #include <string>

@@ -48,7 +48,7 @@ class DefenceTrial : public DungeonPuzzle, public IDungeonEndTrial, public IInte
   CancelToken Running() const { return _running; }
   DefenceHorde& Horde() { return _horde; }
 
-  // Calls Succeed when the time is up. The displayed time is `ahead` seconds ahead.
+  // Calls Succeed when the time is up. The display shows `ahead` seconds less than are left.
   Task<> CountDown(int ahead = 0);
   static void KillHero();
 

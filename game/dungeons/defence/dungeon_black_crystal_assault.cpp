@@ -1,4 +1,4 @@
-// The assault on the crystal and the hero: enemies out of portals, and portals that fire themselves.
+// The assault on the crystal and the hero: enemies out of portals, and portals that shoot.
 #include <numeric>
 
 #include "engine/tween/tweens.hpp"

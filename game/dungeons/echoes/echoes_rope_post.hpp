@@ -1,5 +1,5 @@
-// A post that holds a heavy load by its rope. The hero lets the load go by hand or with a blow; some loads can be wound
-// up again.
+// A post with a rope that the hero pulls by hand or with a blow, for example to drop a heavy load. Some loads can be
+// wound up again.
 #pragma once
 #include "game/dungeons/echoes/echoes_winder.hpp"
 

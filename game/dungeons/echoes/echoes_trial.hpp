@@ -1,10 +1,10 @@
-// The base of those end trials of the quarry that wake when the hero comes in. Each is rolled anew for its room, and
-// goes on where he left it when the room is loaded again.
+// The base of those end trials of the quarry that wake when the hero comes in. Each is rolled for its room, and goes
+// on where he left it when the room is loaded again.
 //
 //   class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
 //     EchoesChord Roll(const Guid& block, std::string_view key, int floor) const override;
 //     void Arrange() override;              // the room still sleeps: show what the rules say
-//     void OnAttached() override;           // it is awake, and its gates are locked
+//     void OnAttached() override;           // the room is awake; the trial may be solved already
 //     void OnWoken() override;              // the hero has come in: once a run
 //   };                                      // Updated.RaiseLogged() when it is solved, SpawnWave when he errs
 #pragma once

@@ -21,14 +21,14 @@ struct WindingStyle {
 
 class EchoesWinder : public SingleInteractable {
  public:
-  bool Armed() const { return _armed; }  // whether the hero can use it: its owner decides
+  bool Armed() const { return _armed; }  // its owner arms it to let the hero use it
   void SetArmed(bool armed) { Change(_armed, armed); }
 
   void Turn(float degrees);
   virtual void ShowProgress(float progress);
 
   // Calls `step` each frame, with the seconds since the last one, until it returns true: the work is done. Returns
-  // false if the hero let go earlier.
+  // false if the hero is interrupted or leaves earlier.
   Task<bool> Wind(WindingStyle style, Callback<bool(float)> step);
   bool IsWinding() const { return _isWinding; }
   void LetGo() { _slips = true; }  // interrupts the hero who winds it

@@ -7,7 +7,7 @@
 
 class DungeonEndlessRecordStore : public IEndlessRecordStore {
  public:
-  using ProgressSource = Ref<Progress> (*)();  // returns null without a hero: then the record is 0 and can't be saved
+  using ProgressSource = Ref<Progress> (*)();  // may return null: then the record is 0 and can't be saved
   static Ref<Progress> CurrentProgress();
 
   explicit DungeonEndlessRecordStore(std::string dungeon, ProgressSource progress = &CurrentProgress)

@@ -1,4 +1,5 @@
-// The endless floor of a dungeon: all its stages are copies of its first one, with ever stronger enemies.
+// The endless floor of a dungeon. All its stages have the settings of the first one, but each has other rooms and
+// stronger enemies.
 #pragma once
 #include "game/dungeons/logic/rooms/guarded_chests.hpp"
 #include "game/dungeons/logic/week/endless.hpp"

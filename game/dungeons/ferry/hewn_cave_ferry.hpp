@@ -1,4 +1,4 @@
-// A raft that brings the hero from a pier to the far landing. The dungeon's gates unlock when he arrives there.
+// A raft that brings the hero from a pier to the far landing. The room's gates unlock when he arrives there.
 //
 // He pulls the raft along its rope from stop to stop. Enemies climb aboard on the way, and stop it until they are gone.
 // It comes back by itself for a hero who is left behind.
@@ -42,7 +42,7 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   bool CanPull() const;
   void BeginPull();
   bool CanFree(int place) const;
-  void Free(int place);  // unlocks the rope at one of the room's four places
+  void Free(int place);  // unlocks the rope at HewnCaveFerryRide::Islet1 or Islet2
 
   void StartSolved() override;
   LocString TaskText() const override { return {"Master", "Dungeon Ferry Task"}; }
@@ -105,5 +105,5 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   HewnCaveFerryRoute _way;
   bool _isMoving = false;
   std::vector<Ref<HewnCaveBoarder>> _aboard;
-  std::vector<double> _coming;  // start times of the enemies that aren't aboard yet
+  std::vector<double> _coming;  // when each enemy that isn't aboard yet was sent
 };

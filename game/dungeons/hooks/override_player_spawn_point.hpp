@@ -1,4 +1,4 @@
-// Where the hero enters a dungeon.
+// Marks the entrance of a stage. The hero arrives at the nearest DungeonEntranceDoor, or here if the scene has none.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -54,7 +54,7 @@ Task<Ptr<WorldStreamer::SceneHandler>> DungeonModeLauncher::SpawnPlayer(AssetRef
   const auto entry = Make<StageEntry>(stage, token);
   try {
     if (!co_await entry->Run(player).Quiet()) co_return nullptr;
-  } catch (const std::exception& error) {  // for example a room that isn't on this device
+  } catch (const std::exception& error) {  // for example if the first room isn't on this device
     Log::Exception(error);
     Exit(RunEndReason::Abandoned).Detach();  // nobody may be left in a stage that isn't there
     throw Cancelled{};

@@ -23,7 +23,7 @@ class DungeonModeLauncher : public IGameModeLauncher {
 
   Task<Ptr<WorldStreamer::SceneHandler>> SpawnPlayer(AssetRef<Template> player, CancelToken token) override;
 
-  Task<> EnterNextStageOrExit();  // the hero has passed the exit: the stage is cleared
+  Task<> EnterNextStageOrExit();  // called once the hero has passed the exit, which clears the stage
 
   // These do nothing unless the hero is in a dungeon.
   Task<> Exit(RunEndReason reason = RunEndReason::LeftEarly);  // ends the run, and enters the story's world

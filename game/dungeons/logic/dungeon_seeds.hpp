@@ -1,4 +1,4 @@
-// The chain of seeds from a dungeon and its day down to one kind of choice in one stage.
+// The chain of seeds from a dungeon and the first day of a week down to one kind of choice.
 #pragma once
 #include <cstdint>
 #include <string_view>

@@ -1,4 +1,4 @@
-// Helpers for random rolls in scenes: keys made of GUIDs, picks from lists, and GUIDs for objects made inside others.
+// Helpers for random rolls in scenes: keys made of GUIDs, picks from lists, and GUIDs made from others or from numbers.
 #pragma once
 #include <algorithm>
 #include <ranges>

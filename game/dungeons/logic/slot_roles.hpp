@@ -1,4 +1,4 @@
-// Which template fills an enemy slot: one of the slot's own kind, or of the next best kind that there is.
+// Which enemy fills a slot: one of the slot's own kind, or of the next best kind that there is.
 #pragma once
 #include <algorithm>
 #include <ranges>

@@ -1,4 +1,4 @@
-// The three stars that a stage can earn, as bits, and the objective slots that earn them.
+// The three stars of a stage, as bits, and the objective slots that earn them.
 #pragma once
 #include <bit>
 

@@ -11,7 +11,7 @@ class HewnCaveLustralAltar;
 
 class HewnCaveLustration : public RolledDungeonPuzzle<HewnCaveLustrationRite> {
  public:
-  const std::vector<Ref<HewnCaveLustralAltar>>& Altars() const { return _altars; }  // by their spots
+  const std::vector<Ref<HewnCaveLustralAltar>>& Altars() const { return _altars; }  // one for each spot, used or not
 
   bool CanOffer(int altar) const;
   void TryOffer(int altar, PlayerInteractor& interactor);

@@ -18,5 +18,5 @@ struct View {
 std::vector<View> Collect();  // the markers that the map shows, even after the run
 
 void NoticeVisible();  // what is near the hero; during a run it is called four times a second
-void NoticeBlocks(const std::function<bool(const Guid& block)>& reveals);  // all that is in these blocks
+void NoticeBlocks(const std::function<bool(const Guid& block)>& reveals);  // all that is in the revealed blocks
 }  // namespace DungeonMapMemory

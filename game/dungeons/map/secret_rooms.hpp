@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/map/map_markers.hpp"
 
 struct SecretRoom {
-  Vec3 Centre;  // on its floor
+  Vec3 Centre;  // at the bottom of its collider boxes
   MapMarkerLook Look;
 };
 std::vector<SecretRoom> SecretRooms(const StagePlan& plan);

@@ -75,9 +75,9 @@ std::optional<DungeonProgress> DungeonMetaService::InThisWeek(Ref<DungeonSetting
   return For(dungeon);
 }
 
-// Reading the progress first ends a week that is over. Listeners that are notified of lost stars or of a letter may
-// read it at once, while only half of the stars are cleared. That mustn't end the week a second time, so star changes
-// are announced after it has ended.
+// Calls `end`, which ends a week if it is over. Listeners that are notified meanwhile, for example of a letter, may
+// call methods that end past weeks first: that mustn't end this one a second time. `StarsChanged` is raised afterwards,
+// since its listeners shouldn't find only half of the stars cleared.
 void DungeonMetaService::EndWeekOnce(FunctionRef<void()> end) {
   if (_endsWeek) return;
   {

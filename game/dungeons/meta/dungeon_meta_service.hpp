@@ -18,7 +18,7 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
 
   std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) override;
 
-  // If a week has ended according to a trusted clock, clears its stars and mails the rewards that weren't claimed.
+  // If a week has ended according to a trusted clock, clears its progress and mails the rewards that weren't claimed.
   // Called when the calendar changes, and when a hero enters the world, since he may have been away for long.
   void EndPastWeeks();
   void EndPastWeek(Ref<DungeonSettings> dungeon);
@@ -34,8 +34,8 @@ class DungeonMetaService : public Entity, public IDungeonMeta {
   Task<bool> ClaimTierAsync(Ref<DungeonSettings> dungeon, int floor, int tierIndex) override;
   std::optional<Task<>> ClaimTier(Ref<DungeonSettings> dungeon, int floor, int tierIndex, bool showWindow);
 
-  // Whether another week has begun since the run did. Its stage has other rooms and objectives now, so what the run
-  // reaches doesn't count.
+  // Whether another week has begun since the run did. Its stage has other rooms and objectives now, so the run earns no
+  // stars.
   bool HasWeekOfRunEnded(Ref<DungeonSettings> dungeon);
 
   void OnRunStarted(DungeonLevelStageSettings& stage);

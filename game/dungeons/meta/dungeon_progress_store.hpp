@@ -10,7 +10,7 @@ class DungeonProgressStore : public IDungeonProgressStore {
   using ProgressSource = Progress& (*)();  // called each time, since the player may switch heroes
   static Progress& CurrentProgress();      // of the hero who is played
 
-  using StarsChangedCallback = Callback<void(StageKey, StarMask)>;  // after they were stored
+  using StarsChangedCallback = Callback<void(StageKey, StarMask)>;  // called after stars were stored
   explicit DungeonProgressStore(std::string dungeon, StarsChangedCallback starsChanged = {},
                                 ProgressSource progress = &CurrentProgress)
       : _dungeon(std::move(dungeon)), _starsChanged(std::move(starsChanged)), _progress(progress) {}

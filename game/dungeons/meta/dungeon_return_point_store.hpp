@@ -1,4 +1,4 @@
-// Where the hero who is played comes back to from a dungeon, in his save.
+// The place where the hero stands again after leaving a dungeon, in the save of the hero who is played.
 #pragma once
 #include "engine/core/entity.hpp"
 #include "game/dungeons/logic/run/return_point.hpp"

@@ -13,7 +13,8 @@ struct PendingDungeonWeek;
 
 // Dungeons are identified by the texts of their GUIDs.
 namespace DungeonWeekMail {
-// Moves the progress into this cycle, and mails the unclaimed rewards of past ones. Returns whether a cycle has ended.
+// Clears the progress if it belongs to another cycle, and mails the unclaimed rewards of past cycles. Returns whether
+// the progress was cleared.
 bool EnsureCycle(DungeonProgress& progress, int cycleId, CharacterStorage& hero, const std::string& dungeon,
                  Ref<const DungeonRewardsTable> table);
 

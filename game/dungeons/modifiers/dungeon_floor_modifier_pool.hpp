@@ -26,5 +26,5 @@ class DungeonFloorModifierPool : public Asset {
 
  private:
   std::vector<int> _countPerFloor{1, 1, 2, 2, 2, 2, 2, 2};  // by floor; deeper floors use the last one
-  std::vector<Definition> _positive, _negative;             // a floor's first modifier is positive, all others negative
+  std::vector<Definition> _positive, _negative;             // a floor gets one from _positive, the rest from _negative
 };

@@ -48,7 +48,7 @@ class DungeonRunModifiers : public Entity, public IDungeonModifiers {
   void ValidateEnemyDamage(DamageValidationEventArgs& hit) const;
   void CurseBlow(const DamageTakenEventArgs& hit) const;
 
-  Table<std::string, std::vector<PickedModifier>> _rolls;  // kept until the game ends, so that all callers see the same
+  Table<std::string, std::vector<PickedModifier>> _rolls;  // by dungeon, week and floor; kept until the game ends
 
   std::vector<PickedModifier> _active;
   FloorEffects _effects;

@@ -10,7 +10,7 @@
 class DungeonFloorModifierPool;
 
 struct FloorEffects {
-  // Factors of what the hero has and deals
+  // What changes for the hero: modifications of his stats, and factors
   std::vector<PlayerStats::RunModification> HeroStats;
   float HeroSpeed = 1, PotionHealing = 1, SkillCooldown = 1, HeroDamage = 1;
 
@@ -20,7 +20,7 @@ struct FloorEffects {
   std::array<float, 8> DamageTakenByElement{1, 1, 1, 1, 1, 1, 1, 1};  // indexed by DungeonElement
   float TrapDamageToEnemies = 1, TrapDamageToHero = 1;
 
-  // What blows of enemies that the hero doesn't block do besides their damage
+  // What unblocked blows of enemies do to the hero besides their damage
   float ManaLoss = 0;         // as a share of the damage
   float Poison = 0;           // `imposeDamage` of the poisoning that each blow tries to start (ADot::TryStart)
   float PoisonPerSecond = 0;  // its `damagePerSecond`

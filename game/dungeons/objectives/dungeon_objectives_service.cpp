@@ -1,4 +1,4 @@
-// The objectives of the current run. How they are picked is in picked_objectives.cpp.
+// The objectives of the current run. How they are found is in picked_objectives.cpp.
 #include "game/dungeons/objectives/dungeon_objectives_service.hpp"
 
 #include "engine/core/start_up.hpp"
@@ -55,7 +55,7 @@ void DungeonObjectivesService::EndRun() {
   Events().Unsubscribe(_run.get());
 }
 
-// Without a pool or a plan a stage has the objectives that fit anywhere.
+// Returns objectives that suit any stage, for one whose own couldn't be picked. Without a pool only `Clear` is set.
 static StageObjectives FallbackObjectives(const ObjectivePool* pool, StageKey key) {
   ObjectiveRunContext rooms;
   DungeonRunEvents::Layout().FillContext(rooms);

@@ -94,7 +94,7 @@ Task<std::string> DungeonObjectivesService::ContentHashAsync(Ref<DungeonSettings
   co_return _known[dungeon].ContentHash = planned + "-" + pool->ContentHash();
 }
 
-// The rooms or the objectives may have changed since these were stored, even within one version of the game.
+// Checks stored picks: rooms or objectives may have changed since they were stored, even within one game version.
 Task<> DungeonObjectivesService::VerifyAsync(Ref<DungeonSettings> dungeon, Ptr<DungeonObjectivePool> pool,
                                              DungeonDate date, std::string storedHash) {
   const std::string hash = co_await ContentHashAsync(dungeon, pool);

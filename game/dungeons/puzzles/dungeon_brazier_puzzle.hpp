@@ -42,7 +42,7 @@ class DungeonBrazierPuzzle : public RolledDungeonPuzzle<BrazierPuzzle> {
  private:
   struct Channel {
     Ref<SceneObject> Stones;                  // in the floor
-    Ref<SceneObject> FlowsFromA, FlowsFromB;  // show its direction; A is the first brazier of its ChannelPairs
+    Ref<SceneObject> FlowsFromA, FlowsFromB;  // show its direction; A is the first brazier of its pair in ChannelPairs
     Ref<Transform> Runner;                    // the flame that runs along it
     int Runs = 0;
     void Describe(Fields& f);

@@ -138,7 +138,7 @@ Task<> DungeonPlatePuzzle::Fire(int plate) {
   co_await Wait::Seconds(_flightTime, this);
   for (const Spout& spout : _spouts) spout.Fireball->Object().SetActive(false);
   SceneObject& blast = Clone(_explosion->Root(), Place::At(target, Quat(), &Tf()));
-  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&blast});  // so that it counts as a trap, by its marker
+  blast.Find<DamageTrigger>()->CustomDamageData.Add(DamageCause{&blast});  // the blast has a DungeonTrapMarker
 }
 
 bool DungeonPlatePuzzle::DebugPress(int plate) {

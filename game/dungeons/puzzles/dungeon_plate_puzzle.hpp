@@ -1,5 +1,5 @@
-// Nine plates in the floor. Small pictures in front of the gates light up one after the other, and show on which plate
-// the hero must step next. After a wrong one lions spit fire at him, and he begins again.
+// Nine plates in the floor. Small pictures in front of the gates light up one after the other, and show on which plates
+// the hero must step, and in which order. After a wrong one lions spit fire at him, and he begins again.
 #pragma once
 #include <vector>
 

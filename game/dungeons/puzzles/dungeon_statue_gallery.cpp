@@ -10,7 +10,7 @@ void DungeonStatueGallery::Initialize(const PlacedDungeonBlock& block) {
   const GalleryPlan plan = GalleryPlan::Roll(block.BlockGuid, _guid.ToString());
   for (int i = 0; const Statue& statue : _statues) {
     const bool isKey = i == plan.Key();
-    statue.Lock->SetGates(isKey ? Ref<ILockable>(_gates) : nullptr);  // the lock joins the gates when it wakes
+    statue.Lock->SetGates(isKey ? Ref<ILockable>(_gates) : nullptr);  // the lock joins the gates in its first frame
     statue.Lock->Forward().SetLocalRotation(Quat::Euler(0, float(plan.StartOffset(i)), 0));
     statue.Hint->SetActive(isKey);
     ++i;

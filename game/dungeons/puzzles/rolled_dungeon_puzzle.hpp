@@ -9,7 +9,7 @@
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/dungeons/run/per_run_store.hpp"
 
-// Rules is one of the puzzles of game/dungeons/logic/rooms.
+// Rules is the puzzle without its scene, usually a class of game/dungeons/logic/rooms.
 template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public IDungeonEndTrial {
  public:
   void StartSolved() override { _startsSolved = true; }

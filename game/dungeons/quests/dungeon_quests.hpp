@@ -40,5 +40,5 @@ ObservableProperty<int>& TalkProgress(const DungeonSettings& dungeon, std::strin
 
 // Called when play starts
 void GameplayStarted();
-int MigrateDoorQuests();  // for saves that are older than these quests; returns how many quests have begun
+int MigrateDoorQuests();  // for saves that are older than these quests; returns how many quests it has begun
 }  // namespace DungeonQuests

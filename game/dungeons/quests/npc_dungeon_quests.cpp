@@ -144,7 +144,7 @@ void NpcDungeonQuests::OnPlayerDetected(PlayerInteractor&) {
   Refresh();
 }
 
-// If the hero walks away after the first line, he has heard enough.
+// If the hero walks away once the first line has begun, he has heard enough.
 Task<> NpcDungeonQuests::OnPlayerLost(PlayerInteractor&) {
   if (const auto line = DialogueToken::Of(_npc.As<ICharacter>())) line->Hide();
   StopTalking();

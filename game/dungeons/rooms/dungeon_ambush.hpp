@@ -16,7 +16,7 @@ class DungeonAmbush : public Component, public IDungeonBlockInitializable {
   const AmbushPlan& Plan() const { return _plan; }
   bool IsActive() const { return _isActive; }  // true from Begin on, even once it is solved
   bool IsSolved() const { return _isSolved; }
-  int Alive() const { return _alive; }  // of the enemies that it has sent, or is about to
+  int Alive() const { return _alive; }  // its living enemies, and those that are being spawned
 
   void Initialize(const PlacedDungeonBlock& placed) override;
   void OnFrame() override;

@@ -19,7 +19,7 @@ BarrierPuzzle DungeonBarrierPuzzle::Roll(const Guid& block, std::string_view key
 }
 
 void DungeonBarrierPuzzle::Arrange() {
-  Puzzle().Cancel();  // the room may have been unloaded while the hero held a pylon
+  Puzzle().Cancel();  // the rules outlive the room, but the routine that holds a pylon doesn't
   for (int i = 0; const auto& pylon : _pylons) {
     pylon->Bind(*this, i, Puzzle().IsOff(i));
     ++i;
@@ -104,7 +104,7 @@ void DungeonBarrierPuzzle::SendExtra(int pylon, int wave, int index) {
                                           .Level = BlockSpawn::LevelFor(*Placed().Block, spawn.LevelUnit)},
                                          BlockSpawn::Death::Remembered);
   if (!spawner) return;
-  spawner->Overrides.Remove("dungeon-level-scaling");  // so DungeonEnemyScaling doesn't strengthen beasts among them
+  spawner->Overrides.Remove("dungeon-level-scaling");  // so that DungeonEnemyScaling skips the enemy
   spawner->Overrides.Set({.Name = "skeleton-appear-from-ground"});
   spawner->SpawnAsync();
 }

@@ -12,7 +12,7 @@ namespace DungeonEndTrial {
 bool IsDone();  // whether it was solved already when the hero entered the stage
 
 void Begin(Ref<DungeonLevelStageSettings> stage);  // call it before the blocks are made
-bool IsSolvedIn(Ref<const DungeonBlock> block);    // only in the stage's end block
+bool IsSolvedIn(Ref<const DungeonBlock> block);    // true only for the stage's end block
 
 // Apply marks the trial's pieces as solved if IsSolvedIn(block), StartSolved in any case. Call them before the pieces
 // are initialised.

@@ -1,4 +1,4 @@
-// What happens in the scene during a run, as the events that objectives and statistics count.
+// What happens in the scene during a run, as the events that objectives and analytics count.
 #pragma once
 #include <set>
 
@@ -30,8 +30,8 @@ void BlockEntered(DungeonBlock& block);
 bool HasEntered(const Guid& block);        // in this run
 const std::vector<Guid>& EnteredBlocks();  // in the order of the first entries
 
-// An enemy from a held slot may rise again. So objectives don't count it as slain when it is killed, but when
-// SlotResolved is called for its slot. The first rooms hold their slots before the run has started.
+// An enemy from a held slot may rise again. So the objectives Kills and SlayAll don't count it when it is killed, but
+// when SlotResolved is called for its slot. The first rooms hold their slots before the run has started.
 void HoldSlot(const Guid& slot);
 const std::set<Guid>& HeldSlots();
 

@@ -4,5 +4,5 @@
 class IDungeonEndTrial {
  public:
   virtual ~IDungeonEndTrial() = default;
-  virtual void StartSolved() = 0;  // the hero has passed it before
+  virtual void StartSolved() = 0;  // called if the hero has passed the trial before
 };

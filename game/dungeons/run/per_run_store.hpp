@@ -14,7 +14,7 @@ struct StagePlan;
 // Distinguishes the runs of a stage by their plan, since each run has a plan of its own.
 class RunMark {
  public:
-  bool IsAnother();  // true if it was last called in another run
+  bool IsAnother();  // true for the first call in each run
 
  private:
   std::weak_ptr<const StagePlan> _plan;

@@ -9,7 +9,7 @@
 #include "game/dungeons/run/per_run_store.hpp"
 
 struct SpawnedSlot {
-  Guid Slot;  // the GUID of its spawner, planned or not
+  Guid Slot;  // the GUID of the enemy's spawner
   EnemyOrigin Origin = EnemyOrigin::Other;
 };
 

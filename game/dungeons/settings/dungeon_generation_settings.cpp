@@ -11,7 +11,7 @@ bool HasAny(const DungeonGenerationSettings::Blocks& blocks) {
   return std::ranges::any_of(blocks, [](auto& block) { return bool(block); });
 }
 
-// Missing blocks give empty strings, so that the others keep their indices.
+// Missing blocks give empty strings, for which the layout fails with MissingBlockMetadata.
 std::vector<std::string> GuidsOf(const DungeonGenerationSettings::Blocks& blocks) {
   std::vector<std::string> guids;
   for (const Ref<DungeonBlock>& block : blocks) {

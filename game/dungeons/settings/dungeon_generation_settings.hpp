@@ -19,7 +19,7 @@ class DungeonGenerationSettings : public Asset {
   };
   static constexpr int DefaultOverlapToleranceMm = 10, DefaultAttemptCap = 200;
 
-  bool HasBlocks() const;  // whether a stage could be made of them
+  bool HasBlocks() const;  // whether there are any for the start, the end and the exit
   Blocks AllBlocks() const;
   const Blocks& EndBlocks() const { return _endBlocks; }
   const Blocks& ExitBlocks() const { return _exitBlocks; }

@@ -1,4 +1,4 @@
-// A stage of a floor: what it is generated from, who lives there, and its air.
+// A stage of a floor: what it is generated from, who lives there, and its fog.
 #pragma once
 #include <vector>
 

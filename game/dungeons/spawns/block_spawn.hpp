@@ -1,4 +1,4 @@
-// How every enemy of a dungeon block is spawned: by a spawner on an object of its own. The enemy has a key within the
+// How code spawns an enemy in a dungeon block: by a spawner on an object of its own. The enemy has a key within the
 // block, by which its death is remembered and its level rolled.
 //
 //   const BlockSpawn::Comer guard{.Name = "[guard]", .Key = key, .Enemy = _guard, .Place = BlockSpawn::At(_point)};
@@ -15,9 +15,9 @@
 #include "game/dungeons/spawns/dungeon_enemy_setting.hpp"
 
 namespace BlockSpawn {
-// Whether an enemy that was killed stays dead when its room is loaded again, which readies all enemies again under the
-// same keys. The deaths of those who live there, or come in a fixed number of waves, are remembered. Those who are
-// called, or come in waves without end, must come again: their deaths are forgotten.
+// Whether an enemy that was killed stays dead when its room is loaded again and readies it under the same key. Remember
+// the deaths of enemies that live there, or come in a fixed number of waves. Forget those of enemies that must come
+// again, for example in waves without end.
 enum class Death : uint8_t { Remembered, Forgotten };
 
 struct Comer {
@@ -37,7 +37,7 @@ Ref<AsyncObjectSpawner> Ready(Transform& room, const Ref<DungeonBlock>& block, c
 inline constexpr float BesidePoint = 2;  // usual GroundReach of enemies that appear at a point of the room
 std::optional<Pose> At(const Ref<Transform>& point);
 
-// Sets up a spawner in the room with an enemy, armed as the block's stage demands.
+// Sets up a spawner for an enemy, which is armed as the block's stage demands.
 void Equip(AsyncObjectSpawner& spawner, const DungeonEnemySetting& enemy, const DungeonBlock& block, int level);
 int LevelFor(const DungeonBlock& block, double levelUnit);
 }  // namespace BlockSpawn

@@ -1,4 +1,4 @@
-// What the hero has broken in a stage stays broken when its room is loaded again.
+// Props that were broken in a stage stay broken when their room is loaded again.
 #pragma once
 #include <string>
 

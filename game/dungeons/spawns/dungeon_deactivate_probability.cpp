@@ -22,7 +22,7 @@ bool DungeonDeactivateProbability::KeptInBlock(const Transform& transform, const
   return true;
 }
 
-// Of a scene's root only the children are switched off: the root itself may hold the scene together.
+// Of a scene's root only the children are switched off: the root itself may have the DungeonBlockScene.
 void DungeonDeactivateProbability::Initialize(const PlacedDungeonBlock& block) {
   const bool kept = KeptInBlock(Tf(), block.BlockGuid);
   if (kept || Tf().Parent()) {

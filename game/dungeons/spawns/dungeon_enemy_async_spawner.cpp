@@ -112,7 +112,7 @@ void DungeonEnemyAsyncSpawner::SpawnPack(DungeonBlock& block, const Ptr<DungeonE
   }
 }
 
-// A companion that would stand in a wall or behind one joins its leader on the same spot.
+// Moves a companion to the nearest ground, or onto its leader's spot if the straight path from there is blocked.
 void DungeonEnemyAsyncSpawner::SettleOnNavMesh(SceneObject& member) const {
   const Vec3 leader = _spawner->Tf().Position();
   const AreaMask areas = DungeonNavAreas::Ground();

@@ -21,5 +21,5 @@ class DungeonEnemySetting : public Asset {
   void Validate(Checker& check) const override;
 
  private:
-  float _spawnHeight = 0;  // metres above the spot, for those who fly
+  float _spawnHeight = 0;  // metres above the spot
 };

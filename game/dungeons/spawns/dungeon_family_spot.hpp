@@ -4,7 +4,7 @@
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"
 #include "game/dungeons/spawns/dungeon_enemy_group_settings.hpp"
 
-// The block's family decides whether the spot is used. Its enemies are always the spot's own, one at each point.
+// The block's family only decides whether the spot is used. The spot's own enemy, Content(), stands at each point.
 class DungeonFamilySpot : public Component, public IDungeonBlockInitializable, public IDungeonEndTrial {
  public:
   static bool IsActiveFor(Ref<DungeonEnemyGroupSettings> family, DungeonFamilySpotKind kind);

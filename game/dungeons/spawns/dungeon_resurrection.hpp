@@ -1,4 +1,4 @@
-// An urn that makes the fallen of its room rise again and again, until the hero breaks it.
+// An urn that makes some enemies of its room rise again and again, until the hero breaks it.
 #pragma once
 #include <memory>
 
@@ -10,7 +10,7 @@ class AudioEffect;
 class Health;
 
 // Each of the Risers() is a slot. Its first enemy comes by itself. Those who rise later get the same level and
-// EquipmentPreset, and only the room remembers their deaths.
+// EquipmentPreset. Only State() remembers their deaths.
 class DungeonResurrection : public Component, public IDungeonBlockInitializable {
  public:
   const std::vector<Ref<AsyncObjectSpawner>>& Risers() const { return _risers; }

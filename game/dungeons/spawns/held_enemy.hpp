@@ -1,4 +1,4 @@
-// An enemy that a room moves by itself: it waits on a ledge, drops from it, or leaps out of the water.
+// An enemy that is moved by its room instead of its AI: it waits on a ledge, drops from it, or leaps out of the water.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/math/vector.hpp"
@@ -18,7 +18,7 @@ class HeldEnemy {
 
   enum class Water { Kills, SparesIt };
   void Lift(Water water = Water::Kills);  // walls and ground don't stop it until it is set down
-  void SetDown(Vec3 home);                // which it defends from then on
+  void SetDown(Vec3 home);                // its home from then on (see EnemyLeash)
   void LetGo();
 
   Ref<AI> Enemy() const { return _enemy; }

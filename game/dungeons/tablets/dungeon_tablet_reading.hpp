@@ -1,4 +1,4 @@
-// The base of all that is read in dungeons. The hero opens the text, which closes when he closes it or walks away.
+// A base for things in dungeons that the hero can read. The text closes when he closes it or walks away.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/player/interaction/interactable.hpp"

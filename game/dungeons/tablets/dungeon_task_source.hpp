@@ -1,4 +1,4 @@
-// A room's task. Steles show it, and so do the locked gates.
+// A room's task, which steles show.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 

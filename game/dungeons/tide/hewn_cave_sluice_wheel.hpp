@@ -1,4 +1,4 @@
-// One of the wheels that drain a flooded room. The number of its prongs is its place in the right order.
+// One of the wheels that drain the pool of a HewnCaveTide. The number of its prongs is its place in the right order.
 #pragma once
 #include <optional>
 

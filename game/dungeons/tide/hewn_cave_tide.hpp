@@ -1,5 +1,5 @@
-// The room in front of the gates is under water. The water sinks with every sluice wheel that the hero turns in the
-// right order, and what it has hidden can be walked on. After a wrong wheel it rises, and enemies may come out.
+// A trial in front of the gates: a pool that the hero has to drain. The water sinks with every sluice wheel that he
+// turns in the right order. After a wrong wheel it rises, and enemies may come out.
 #pragma once
 #include <vector>
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/clone.hpp"
 
-// T is a component of each portal. A portal that is rented is still switched off.
+// T is a component of each portal. Rent returns a portal that is still switched off.
 template <class T> class DungeonPortalPool {
  public:
   DungeonPortalPool(const std::vector<Ref<T>>& placed, int keep) {

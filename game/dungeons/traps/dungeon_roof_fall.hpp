@@ -43,7 +43,7 @@ class DungeonRoofFall : public Component, public IDungeonBlockInitializable, pub
   Ptr<Template> _impact;
   Ptr<AudioEffect> _crackSfx, _impactSfx;
   float _warning = 0.8f;  // seconds
-  float _height = 6;      // metres above its resting place
+  float _height = 6;      // metres that the rock falls
   float _fallTime = 0.35f, _hitSeconds = 0.25f;
 
   Guid _stateGuid;

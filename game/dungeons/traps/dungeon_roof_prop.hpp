@@ -1,4 +1,4 @@
-// A pillar or beam that holds up loose pieces of the ceiling. The hero alone can break it.
+// A pillar or beam that holds up loose pieces of the ceiling. Only the hero can break it.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 

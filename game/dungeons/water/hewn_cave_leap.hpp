@@ -23,7 +23,7 @@ constexpr Vec3 Under(Vec3 origin, float surface) { return {origin.X, surface - D
 constexpr Vec3 Rim(Vec3 origin, float surface) { return {origin.X, surface + RimLift, origin.Z}; }
 
 // Returns where the enemy surfaces: straight out from the landing, beyond the water's edge. If the landing is at the
-// edge, the direction is that of the water's middle.
+// edge, it is towards the water's middle.
 Vec3 Origin(Vec3 landing, Vec3 deepEdge, Vec3 deepCentre);
 
 std::optional<Vec3> TryFindOrigin(Vec3 landing);  // nullopt if no deep water is near enough
@@ -35,7 +35,7 @@ Task<> OutOfWater(Transform& body, Vec3 under, Vec3 rim, Vec3 landing, Vec3 face
 // A jump onto a deck or off it. The caller must have prepared the body as for OutOfWater.
 Task<> Across(Transform& body, Vec3 landing);
 
-// The whole leap of an enemy that isn't held yet, with a splash where it comes up. It defends the place where it lands.
+// The whole leap of an enemy that isn't held yet, with a splash where it comes up. The landing becomes its home.
 struct Way {
   Vec3 Origin, Landing, Face;
 };

@@ -1,4 +1,4 @@
-// Where enemies come out of the water, if the family of the block has such spots.
+// Where enemies come out of the water, if the block's enemy family uses such spots.
 #pragma once
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"
 #include "game/dungeons/run/i_dungeon_end_trial.hpp"

@@ -12,7 +12,7 @@
 REGISTER_TYPE(DungeonNeighbourHider);
 
 namespace {
-// The colliders between hero and camera, found once a frame for all hiders.
+// The colliders between hero and camera, found at most once a frame for all hiders.
 struct SightLines {
   Vec3 Feet, Camera;
   uint64_t Frame = 0;
@@ -33,7 +33,7 @@ bool IsLightmapped(const Renderer& renderer) {
   return renderer.LightmapIndex >= 0 && renderer.LightmapIndex < firstReserved;
 }
 
-// Whether the renderer shows particles next to a lightmapped piece, such as dust or flames. They may be hidden, too.
+// Whether the renderer shows particles, such as dust or flames, next to a lightmapped piece. They may be hidden, too.
 bool IsLitSceneryParticle(const Renderer& renderer) {
   if (!As<const ParticleRenderer>(&renderer) || !renderer.Tf().Parent()) return false;
   return std::ranges::any_of(renderer.Tf().Parent()->Children(), [](const Transform* sibling) {

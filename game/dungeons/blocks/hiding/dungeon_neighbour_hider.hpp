@@ -15,7 +15,7 @@ class RenderersDisabler;
 
 class DungeonNeighbourHider : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr float RecheckDistance = 0.2f;  // metres; after a shorter move the view is the same
+  static constexpr float RecheckDistance = 0.2f;  // metres; after a shorter move the view counts as the same
   static constexpr double RecheckSeconds = 0.25;
 
   int PartCount() const { return int(_parts.size()); }

@@ -1,5 +1,5 @@
-// Marks scenery that DungeonNeighbourHider never hides, even if it stands between the hero and the camera. What hides
-// parts of the hero's own room doesn't look at this mark.
+// Marks scenery that DungeonNeighbourHider never hides, even if it stands between the hero and the camera. Code
+// that hides parts of the hero's own room ignores this mark.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -1,5 +1,4 @@
-// Marks an object that is hidden when a room is set up, until something there shows it. In the room's scene it is
-// active, so that the room's author sees it.
+// Marks an object that is hidden when a room is set up, until something there shows it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

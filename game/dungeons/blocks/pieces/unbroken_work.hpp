@@ -1,4 +1,4 @@
-// The hero's work at a winch, a wheel or a stake in a room. It ends if he leaves, dies or, in most cases, is hurt.
+// The hero's work at a winch, a wheel or a stake in a room. It ends if he leaves, dies or, by default, is hurt.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -39,7 +39,7 @@ class EchoesScaffoldCollapse : public Component, public IDungeonBlockInitializab
   Vec3 _tipEuler{0, 0, -55};
   float _dropHeight = 2.2f;
   float _crackSeconds = EchoesQuarryRules::ScaffoldCrackSeconds, _fallSeconds = 0.55f;
-  Ref<SceneObject> _section, _rubble;  // shown before and after the fall
+  Ref<SceneObject> _section, _rubble;  // shown before the fall, and after it
   std::vector<Ref<Collider>> _deckColliders;
   Ref<Transform> _crush;                     // its position, rotation and scale are the box where the scaffold lands
   std::vector<Ref<NavObstacle>> _obstacles;  // of the rubble

@@ -126,7 +126,7 @@ Task<> EchoesGust::Throw(AI& thrown, float toEdge) {
   _falling.push_back(enemy);
   const Finally gone{[&] { std::erase(_falling, enemy); }};
   HeldEnemy held(thrown, "echoes-gust-fall");
-  held.Lift(HeldEnemy::Water::SparesIt);  // the wind gets the kill, even over water
+  held.Lift(HeldEnemy::Water::SparesIt);  // the wind gets the kill, not the pit
 
   const Vec3 over = thrown.Tf().Position() + Tf().Right() * (toEdge + BeyondEdge);
   co_await Tweens::Move(thrown.Tf(), over + Vec3::Up * Lift, OverSeconds).Ease(Ease::OutQuad);

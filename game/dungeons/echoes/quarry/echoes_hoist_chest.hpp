@@ -33,7 +33,7 @@ class EchoesHoistChest : public Component, public IDungeonBlockInitializable, pu
 
   Guid _guid;
   Ref<EchoesWinch> _winch;
-  Ref<Transform> _load, _rope;  // placed as they are when the chest is down
+  Ref<Transform> _load, _rope;  // content places them as they are once the chest is down
   Ref<LootChest> _chest;
   Ref<GenericPlayerTrigger> _risers;
   float _hang = 6;  // metres above the ground at first

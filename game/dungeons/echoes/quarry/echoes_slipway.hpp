@@ -1,5 +1,5 @@
 // Heavy blocks that are let down on a rope, one after the other, and slide away over whoever is in their way. A stone
-// that the hero rolls below the rope jams the slipway until the run ends; a block that slides against a stone breaks.
+// that the hero pushes below the rope jams the slipway until the run ends; a block that slides against a stone breaks.
 #pragma once
 #include <optional>
 

@@ -1,4 +1,4 @@
-// The stones that the hero rolls onto a slipway, or into the way of its blocks.
+// The stones in a slipway's room. The hero can push them below its rope, or into the way of its blocks.
 #pragma once
 #include <span>
 #include <vector>

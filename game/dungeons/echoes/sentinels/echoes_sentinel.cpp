@@ -15,7 +15,8 @@ REGISTER_TYPE(EchoesSentinel);
 namespace {
 constexpr double SentinelCheckSeconds = 0.1;
 
-// Sentinels don't hurt a hero who lies on the ground: three who reach him together would kill him with one blow each.
+// Sentinels don't hurt a hero whom one of them has just knocked down: three who reach him together could kill him with
+// one blow each.
 constexpr double SecondsOnTheGround = 2.6;
 EchoesCrush::LastHits struckHeroes(SecondsOnTheGround);
 }  // namespace

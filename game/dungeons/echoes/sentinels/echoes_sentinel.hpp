@@ -32,7 +32,7 @@ class EchoesSentinel : public Component {
   void SetFrozen(bool frozen);
   void ShowDust(bool shown) const;
 
-  Ref<Transform> _body, _perch, _home;  // the statue, its perch, and the ground below the perch
+  Ref<Transform> _body, _perch, _home;  // the statue, its perch, and the ground in front of the perch
   Ref<NavAgent> _agent;                 // on the body
   float _speed = 2.2f, _gazeRange = 22, _stepSeconds = 0.35f;
   Ref<ParticleSystem> _dust;

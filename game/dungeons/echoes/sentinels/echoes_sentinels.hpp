@@ -1,5 +1,5 @@
-// The hero looks for the three winches that still have their rope, and winds up the slab in front of the exit. Whenever
-// he turns his back on the statues of the hall, they come for him.
+// The hero looks for the three winches that still have their rope, and winds up the slab in front of the exit. Statues
+// of the hall come for him whenever he turns his back on them.
 #pragma once
 #include "game/dungeons/echoes/echoes_trial.hpp"
 #include "game/dungeons/echoes/echoes_winder.hpp"

@@ -1,5 +1,5 @@
-// A giant statue on a plinth, held upright by a rope. If the hero cuts the rope, the statue falls on whoever stands in
-// front of it. If he comes near or strikes it, it may wake as an enemy.
+// A giant statue on a plinth. Some are held upright by a rope: if the hero cuts it, the statue falls on whoever stands
+// in front of it. If he comes near or strikes the statue, it may wake as an enemy.
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

@@ -1,4 +1,4 @@
-// Some of the hall's statues are marked. The gates unlock once they are down: the hero cuts their stakes, or strikes
+// Some of the hall's statues are marked. The gates unlock once they are down: the hero cuts their ropes, or strikes
 // them awake and slays them. If he cuts a wrong one, it wakes.
 #pragma once
 #include "game/dungeons/logic/rooms/echoes/echoes_topple_marks.hpp"

@@ -1,5 +1,5 @@
-// A vent in the floor that hisses, and then breathes out a column of poison for a while. It doesn't hurt the undead and
-// living statues.
+// A vent in the floor that hisses, and then breathes out a column of poison for a while. It hurts neither the undead
+// nor living statues.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/dungeons/blocks/dungeon_block_initializable.hpp"

@@ -14,7 +14,7 @@ class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, pub
  public:
   Event<EchoesCraneDrop&> Landed;  // raised after the load has crushed whoever was below
 
-  bool IsDropped() const { return _dropped; }  // from its fall until it is wound up again
+  bool IsDropped() const { return _dropped; }  // from the call of Drop until the load is wound up again
   bool IsSpent() const { return _spent; }      // shattered for good
   float Wound() const { return _wound; }       // how far a fallen load is wound up, 0 to 1; 0 once it hangs
   bool IsInSquare(Vec3 point) const;
@@ -50,7 +50,7 @@ class EchoesCraneDrop : public Component, public IDungeonBlockInitializable, pub
   Ref<Transform> _load, _landed;  // the load, and where it lands: the middle of the square
   float _size = 5;                // of the square, in metres
   Ref<SceneObject> _ropeTaut, _ropeSlack, _mark;
-  std::vector<Ref<Collider>> _cover;  // these and the obstacle block the square while the load lies there
+  std::vector<Ref<Collider>> _cover;  // enabled, like the obstacle, while the load lies on the ground
   Ref<NavObstacle> _obstacle;
   Ptr<Template> _impact, _breakEffect;
   Ptr<AudioEffect> _creakSfx, _impactSfx;

@@ -11,7 +11,7 @@
 class AudioEffect;
 class MovableCrateIntractable;
 
-// It stays where it has fallen until the run ends.
+// The place where the block has fallen or was pinned is remembered until the run ends.
 class EchoesRollerBlock : public Component, public IDungeonBlockInitializable, public IBakedPiece {
  public:
   bool IsLanded() const { return _isLanded; }  // it has fallen or was pinned, and nobody moves it by hand any more

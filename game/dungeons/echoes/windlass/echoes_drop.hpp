@@ -1,7 +1,7 @@
 // How enemies that lay in wait come for the hero: from a perch above him, or out of a crack.
 //
-//   co_await EchoesDrop::ComeOut(std::move(held), EchoesDrop::LandingBesideHero(perch, i),
-//   EchoesEntrance::DropFromPerch);
+//   const Vec3 landing = EchoesDrop::LandingBesideHero(perch, i);
+//   co_await EchoesDrop::ComeOut(std::move(held), landing, EchoesEntrance::DropFromPerch);
 #pragma once
 #include "engine/core/task.hpp"
 #include "game/dungeons/spawns/held_enemy.hpp"
@@ -16,6 +16,6 @@ struct EchoesJump {  // from a perch
 namespace EchoesDrop {
 Vec3 LandingBesideHero(Vec3 from, int index);  // on the ground; a different place for each index
 
-// The enemy defends the place where it lands from then on.
+// The place where the enemy lands becomes its home (see EnemyLeash).
 Task<> ComeOut(HeldEnemy held, Vec3 landing, EchoesEntrance entrance, EchoesJump jump = {});
 }  // namespace EchoesDrop

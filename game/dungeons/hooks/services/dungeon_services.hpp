@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/core/ref.hpp"
 
+// Their headers are in this folder, except for the last one.
 class IDungeonCalendar;
 class IDungeonMeta;
 class IDungeonModifiers;
@@ -10,7 +11,6 @@ class IDungeonObjectives;
 class IDungeonPlans;
 class IDungeonReturnStore;  // game/dungeons/logic/run/return_point.hpp
 
-// The other interfaces have a header each in this folder.
 struct DungeonServices {
   DungeonServices() = delete;
 

@@ -18,7 +18,7 @@ class IDungeonMeta {
   Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
   Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
 
-  // Returns the hero's progress in the dungeon, to be used at once. Nullopt without a hero or a dungeon.
+  // Returns the hero's progress in the dungeon, to be used at once. Nullopt without a save or a dungeon.
   virtual std::optional<DungeonProgress> For(Ref<DungeonSettings> dungeon) = 0;
 
   // `DailyChests` returns the chests that the hero has opened under the plan that he plays. `BeginPlan` forgets the

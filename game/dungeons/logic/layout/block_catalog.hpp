@@ -11,7 +11,7 @@ class IBlockCatalog {
  public:
   virtual ~IBlockCatalog() = default;
 
-  // Returns null for an unknown GUID. Called by several workers at a time.
+  // Returns null for an unknown GUID. May be called by several workers at a time.
   virtual const BlockMetadata* TryGet(std::string_view prefabGuid) const = 0;
 };
 

@@ -23,7 +23,7 @@ Guid BlockGuids::Scoped(const Guid& blockGuid, const Guid& sceneObjectGuid) {
 }
 
 Guid BlockGuids::FromHashes(uint64_t high, uint64_t low) {
-  // The text shows the first three groups as little-endian numbers.
+  // The first three groups of the text come from `high`, each with its bytes reversed.
   constexpr uint8_t source[8] = {3, 2, 1, 0, 5, 4, 7, 6};
   std::array<uint8_t, 16> bytes;
   for (size_t i = 0; i < 8; ++i) {

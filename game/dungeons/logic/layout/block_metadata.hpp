@@ -44,7 +44,7 @@ enum class TrapKind {
   ScaffoldCollapse,
 };
 
-// One of the rolls that decide whether an object exists: it does if all links of its keep chain are kept.
+// One of the rolls that may remove an object: it stays only if all links of its keep chain are kept.
 struct KeepLink {
   std::string Guid;
   double Probability = 0;
@@ -90,7 +90,7 @@ struct ChestMeta {
 struct TrapMeta {
   std::string Guid;
   TrapKind Kind = TrapKind::Other;
-  std::string RandomizerGuid;  // switches the trap on or off; empty when nothing does
+  std::string RandomizerGuid;  // of the randomizer that switches the trap on or off; empty if it has none
   double RandomizerProbability = 1;
   double HarpyChance = 0;
   std::vector<KeepLink> KeepChain;
@@ -132,7 +132,7 @@ struct BlockMetadata {
   bool BeastDen = false;
   std::string EndChallenge = "None";  // the name of the trial in front of the exit
   int ChallengeBudgetSeconds = 0;     // the trial's part of the par time
-  bool HasBlockScene = false;         // only a block with a scene offers spawners, slots and objectives
+  bool HasBlockScene = false;         // if false, plans ignore its enemies, traps and objective slots
   int NullInitializables = 0;
   bool HasNavMesh = false;
   int KillVolumes = 0;

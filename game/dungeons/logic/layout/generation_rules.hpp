@@ -23,8 +23,8 @@ struct GenerationRules {
   int AttemptCap = 200;
   int OverlapToleranceMm = 1;
   bool NoStacking = false;          // no block above another
-  int MaxDeadEndRepeats = 0;        // of one room; below 1: no limit
-  bool SpreadWalkThroughs = false;  // prefer rooms that this stage and the one before have less of
+  int MaxDeadEndRepeats = 0;        // copies of one room, if possible; below 1: no limit
+  bool SpreadWalkThroughs = false;  // prefer rooms placed less often, and those that the stage before lacks
 };
 
 enum class LayoutFailure {

@@ -45,6 +45,6 @@ uint64_t Of(const Layout& layout);
 }  // namespace LayoutHash
 
 namespace StagePassages {
-// How the hero arrives from the stage before, if there is one.
+// How the hero arrives from the stage before; by a door if `stageBefore` is null.
 StagePassage ArrivalAfter(const Layout* stageBefore);
 }  // namespace StagePassages

@@ -13,7 +13,7 @@
 
 namespace {
 constexpr int PlacementBudget = 4000;      // tries to place a block, in one attempt
-constexpr int SpreadAttempts = 20;         // the first attempts, which prefer rooms placed less often
+constexpr int SpreadAttempts = 20;         // the first attempts, which prefer walk-through rooms placed less often
 constexpr int AvoidPreviousAttempts = 10;  // those that also avoid the rooms of the stage before
 constexpr int RepeatRejections = 12;       // layouts rejected for too many equal dead ends before the first is used
 constexpr int ConnectivityToleranceMm = 10;

@@ -5,8 +5,8 @@
 #include <utility>
 
 namespace {
-// Block names, and the room of which each block is a copy: the numbers at their ends don't always count copies, as they
-// do in other names. Today's content has no blocks of these names.
+// The room of which each of these blocks is a copy. The number at the end of other blocks' names counts the copies
+// ("Hall-2"); in these names it often doesn't. Today's content has no blocks of these names.
 constexpr std::pair<std::string_view, std::string_view> CryptRooms[] = {
     {"Block-5", "Block-5"},     {"Block-6", "Block-6"},     {"Block-7", "Block-7"},
     {"Block-8", "Block-8"},     {"Block-8-2", "Block-8"},   {"Block-14", "Block-6"},

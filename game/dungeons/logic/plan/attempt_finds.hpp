@@ -1,5 +1,5 @@
-// What the hero found in the current attempt at a stage, by spot id: each find counts once. An attempt is known by the
-// time it started.
+// The relics, shrines and inscriptions that the hero found in the current attempt at a stage, by spot id: each counts
+// once. An attempt is known by the time it started.
 #pragma once
 #include <limits>
 #include <set>

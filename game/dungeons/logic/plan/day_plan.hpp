@@ -1,4 +1,4 @@
-// All that is known in advance about a dungeon in one cycle: its floors and stages, their layouts, and what lies where.
+// The plan of a dungeon for one cycle: its floors and stages, their layouts, and what lies where.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -15,7 +15,7 @@
 // Points to the blocks of the catalogue it was built from.
 struct StagePlan {
   StageKey Key;
-  uint64_t StageSeed = 0;                  // of every roll for this stage
+  uint64_t StageSeed = 0;
   std::optional<RoomNames> PreviousRooms;  // to be avoided: see WalkThroughRepeats::RoomsBefore
   StagePassage Arrival = StagePassage::Door;
   LayoutResult Generation;

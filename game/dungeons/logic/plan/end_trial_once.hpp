@@ -1,5 +1,5 @@
 // Once a stage was completed, its end trial stays solved for the rest of the week. The stage then has no keys, its end
-// block has no enemies, and objectives ask for no more than the rest of the stage has.
+// block has no enemies, and objectives ask for no more kills than the rest of the stage allows.
 #pragma once
 #include <set>
 #include <span>

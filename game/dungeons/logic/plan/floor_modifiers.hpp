@@ -38,7 +38,7 @@ struct ModifierSpec {
   int MinFloor = 1;
   std::vector<double> Value, SecondValue;  // by floor; the last value applies to all deeper floors
   std::vector<DungeonElement> Elements;    // one of them is drawn
-  int RequiresTrapDevices = 0;             // at least this many on the floor
+  int RequiresTrapDevices = 0;             // at least this many traps near enemies on the floor
 };
 
 struct FloorModifierPool {

@@ -1,5 +1,5 @@
-// The locks on the gates of a stage's end block, called doors here, and the keys spent on them. As many doors are
-// locked as keys were planned (`required`), in the doors' order; `found` keys have been taken so far.
+// The locks on the gates of a stage's end block, each called a door here, and the keys spent on them. The first
+// `required` doors need a key: one for each planned key. `found` keys have been taken so far.
 #pragma once
 #include <functional>
 #include <set>

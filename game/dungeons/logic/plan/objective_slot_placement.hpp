@@ -9,8 +9,7 @@
 #include "game/dungeons/logic/plan/picked_objective.hpp"
 
 namespace ObjectiveSlotPlacement {
-// Replaces the plan's relics, shrines, inscriptions and lore lines, each time the stage is entered. Without objectives
-// there are none.
+// Replaces the plan's relics, shrines, inscriptions and lore lines. Without objectives there are none.
 void Apply(StagePlan& plan, const StageObjectives* objectives, int loreLineCount);
 
 std::vector<KeySpot> Taken(const StagePlan& plan);  // the spots of keys and fragments

@@ -55,7 +55,7 @@ struct ClampRule {
   void Describe(Fields& f);
 };
 
-// The fact is at least the target plus the offset.
+// The fact has to be at least the target plus the offset.
 struct TargetRequirement {
   StageFact Fact = StageFact::None;
   int Offset = 0;
@@ -106,7 +106,7 @@ struct ObjectiveSpec {
   }
 };
 
-// All objectives of one dungeon. Clear objectives are picked from Easy.
+// All objectives that a dungeon can have. Clear objectives are picked from Easy.
 struct ObjectivePool {
   std::optional<ObjectiveSpec> Clear;
   std::vector<ObjectiveSpec> Easy;

@@ -8,7 +8,7 @@ struct PredictionSettings {
   double WalkSpeedMetresPerSecond = 4.5;
   double ExitStairsMetres = 25;
   double SecondsPerSlot = 6;   // for each enemy on the main path
-  int ParRoundToSeconds = 15;  // these three are unused
+  int ParRoundToSeconds = 15;  // these three have no effect
   int SpeedClearMinSeconds = 120, SpeedClearMaxSeconds = 900;
   std::map<std::string, int> ChallengeBudgetSeconds;  // by trial, in place of the end block's own
 };

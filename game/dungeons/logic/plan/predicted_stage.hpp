@@ -14,7 +14,7 @@ struct PredictedCoffin {
   DungeonElement Element = DungeonElement::None;  // of its explosion
 };
 
-// Objects have the GUIDs here that they get in a run, made from their own GUID and that of their block.
+// Objects have the GUIDs here that they get in a run: see BlockGuids::Scoped.
 struct PredictedBlock {
   int LayoutIndex = 0;
   Guid BlockGuid;

@@ -6,7 +6,7 @@
 #include "game/dungeons/logic/layout/block_metadata.hpp"
 #include "game/dungeons/logic/stage_key.hpp"
 
-// The counts that objectives can ask for. Content refers to them by their names.
+// The numbers that objectives can depend on. Content refers to them by their names.
 enum class StageFact {
   None,
   Blocks,

@@ -45,7 +45,7 @@ class AmbushPlan {
   std::vector<AmbushWave> _waves;
 };
 
-// Three statues, one of which unlocks the gates when it is turned.
+// Three statues, one of which unlocks the gates while it faces its target.
 class GalleryPlan {
  public:
   static constexpr auto StartOffsets = AmbushPlan::StartOffsets;

@@ -9,7 +9,7 @@
 
 #include "engine/core/guid.hpp"
 
-// A square of 2.5 metres in the crate room's grid.
+// A square of a room's grid, 2.5 metres wide.
 struct CrateCell {
   int X = 0, Z = 0;
 
@@ -23,7 +23,7 @@ struct CrateCell {
 enum class CrateLayoutKind { Crypt, EchoesFoundation };
 
 // The grid of one crate room: where the player comes in, the slots and crates of which some are drawn by chance, and
-// the cells that no crate can enter.
+// blocked cells, through which no crate needs to be pushed.
 struct CrateLayout {
   int MinX, MaxX, MinZ, MaxZ;
   CrateCell Entry;
@@ -36,7 +36,7 @@ struct CrateLayout {
 
 class CratePuzzle {
  public:
-  static constexpr std::array<CrateCell, 4> Directions{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};  // of a push
+  static constexpr std::array<CrateCell, 4> Directions{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
 
   // The layout must outlive the puzzle, as those of CrateLayout::Of do.
   static CratePuzzle Roll(const Guid& blockGuid, std::string_view puzzleGuid, int floor, const CrateLayout& layout);

@@ -20,14 +20,14 @@ DefendFight Fight(const Guid& blockGuid, int baseFamily, std::span<const double>
 // same.
 int WaveFamily(const Guid& blockGuid, const DefendFight& fight, int wave);
 
-// Whether the last quarter of the time has begun, in which each wave mixes with the one before.
+// Whether the last quarter of the time has begun, in which waves also have enemies of the previous wave's family.
 constexpr bool IsFinale(double normalizedTime) { return normalizedTime >= 0.75; }
 int EnemyFamily(const Guid& blockGuid, const DefendFight& fight, int wave, bool finale, double enemyUnit);
 }  // namespace DefendWaves
 
 enum class DefendEnemySlot { Melee, Ranged, MageWand, MageStaff };
 
-// All that is random about one enemy. Units go from 0 to 1.
+// What is rolled for one enemy. Units go from 0 to 1.
 struct DefendEnemyRoll {
   double GroupUnit = 0;  // picks its family in the finale
   DefendEnemySlot Slot = DefendEnemySlot::Melee;

@@ -23,7 +23,7 @@ int Index(double unit, int count);
 std::string GuardKey(std::string_view orderGuid, int index);
 SplitMix64 GuardStream(std::string_view orderGuid, std::string_view spotGuid, int index);
 
-// The preset is the number of steps that the player's level has reached, but at least `minPreset`.
+// Returns an index of equipment presets: how many of `stepLevels` the player has reached, but at least `minPreset`.
 int PresetIndex(int playerLevel, int minPreset, std::span<const int> stepLevels);
 int EnemyLevel(int playerLevel, double shareOfPlayerLevel, int minLevel, double jitterUnit);
 

@@ -1,4 +1,4 @@
-// A turret that shoots element bolts: what it shoots, where its head turns, and when it fires. Every cycle its head
+// A turret that shoots bolts: their element, if any, where its head turns, and when it fires. Every cycle its head
 // spins round to the next aim, it charges, fires a volley and cools. Times are seconds since it woke, yaws are degrees.
 #pragma once
 #include <algorithm>

@@ -2,7 +2,7 @@
 #pragma once
 #include "game/dungeons/logic/plan/day_plan.hpp"
 
-// The badge that teaches the player to fold the HUD away, until he has done it often enough.
+// The badge on the button that folds and unfolds the run's panel in the HUD. It disappears after `remaining` more taps.
 namespace HudFoldHint {
 constexpr int AfterTap(int remaining) { return remaining < 1 ? 0 : remaining - 1; }
 constexpr int Badge(int remaining) { return remaining < 0 ? 0 : remaining; }

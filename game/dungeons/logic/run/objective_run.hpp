@@ -32,7 +32,8 @@ struct ObjectiveChange {
 // ask for the same kind of thing, only the first of them makes progress.
 class ObjectiveRun : public IDungeonRunEventSink {
  public:
-  // `prediction` fills in the fields that aren't set in the context. It may be null.
+  // `prediction` fills in the fields that aren't set in the context, and limits how many kills the objectives ask for.
+  // It may be null.
   explicit ObjectiveRun(ObjectiveRunContext context, const PredictedStage* prediction = nullptr);
 
   StageKey Stage() const { return _context.Stage; }

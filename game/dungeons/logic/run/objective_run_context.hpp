@@ -20,7 +20,7 @@ struct ObjectiveRunContext {
   std::optional<Guids> CountedBlockGuids;  // rooms to visit; not set: all but the exit and the secret ones
   std::optional<Guids> SideChamberGuids, SecretBlockGuids;
   std::optional<Guids> SlotGuids;              // the planned enemies; not set: all except chest guards and ambushes
-  std::shared_ptr<const Guids> HeldSlotGuids;  // slots whose enemies don't count as slain yet: they may rise again
+  std::shared_ptr<const Guids> HeldSlotGuids;  // their enemies don't count as slain when killed: they may rise again
   std::optional<Guids> ChestGuids;             // not set: all chests
   Guids VaultChestGuids;                       // the guarded ones in vaults
   bool EndTrialDone = false;                   // in an earlier run

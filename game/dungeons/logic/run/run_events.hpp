@@ -26,7 +26,7 @@ struct EnemyKilled {
   Guid BlockGuid;  // where it died
   KillerClass Killer = KillerClass::Other;
   DungeonElement Element = DungeonElement::None;  // of the killing damage
-  int StatusElementsMask = 0;                     // a bit for each element that the enemy suffered from
+  int StatusElementsMask = 0;                     // a bit for each elemental status that the enemy had when it died
   bool ByEndChallenge = false;
   float X = 0, Y = 0, Z = 0;
   EnemyOrigin Origin = EnemyOrigin::Other;

@@ -21,7 +21,7 @@ class DailyChestLedger {
 
   IDailyChestStore& Store() const { return *_store; }
 
-  // Forgets the opened chests if they belong to another plan, and returns whether they did.
+  // Forgets the opened chests unless they belong to this plan. Returns false if they belonged to this one or to none.
   bool EnsureDay(DungeonDate generationDate);
   bool IsOpened(const Guid& chestGuid) const { return _store->IsOpened(chestGuid); }
 

@@ -14,7 +14,7 @@
 class DailyTarget {
  public:
   static DailyTarget Endless() { return DailyTarget(std::nullopt); }
-  static DailyTarget At(StageKey stage);  // throws std::out_of_range for a stage that no dungeon has
+  static DailyTarget At(StageKey stage);  // throws std::out_of_range if the stage isn't valid
 
   bool IsEndless() const { return !_stage; }
   StageKey Stage() const { return _stage.value_or(StageKey{}); }  // of a target that isn't endless

@@ -37,7 +37,8 @@ class IDungeonProgressStore {
   virtual bool IsCompleted(StageKey stage) const = 0;
   virtual void SetCompleted(StageKey stage, bool completed) = 0;
 
-  virtual std::optional<DungeonDate> LastVisit() const = 0;  // the last day the player was in the dungeon or its window
+  // The last day of this cycle on which the player opened the dungeon's window or entered a stage.
+  virtual std::optional<DungeonDate> LastVisit() const = 0;
   virtual void SetLastVisit(std::optional<DungeonDate> day) = 0;
 
   virtual std::optional<::NewWeekNotice> NewWeekNotice() const = 0;  // the one that the player has yet to see

@@ -30,7 +30,7 @@ struct NewWeekPlan {
 
   int DaysLeft() const { return 7 - Today; }
 
-  // How many pages with missed weeks turn before the page of the new week, and which week each of them shows.
+  // How many missed weeks are shown between the old week and the new one (at most 2), and which ones.
   int ExtraFlips() const;
   int ExtraFlipWeeksAgo(int flip) const { return ExtraFlips() - flip; }
   DungeonDate ExtraFlipWeekStart(int flip) const { return NewWeekStart.AddDays(-7 * ExtraFlipWeeksAgo(flip)); }

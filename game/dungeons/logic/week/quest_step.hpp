@@ -1,4 +1,4 @@
-// A quest in the quest log, or one of its steps, as the dungeons' quests change it.
+// A dungeon's quest in the quest log, or one of its steps.
 #pragma once
 
 enum class QuestStepState { None, Active, Completed, Failed };

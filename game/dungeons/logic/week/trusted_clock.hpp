@@ -8,7 +8,7 @@
 
 struct ClockReading {
   std::optional<DungeonDate> GenerationDate;  // the current day of plans and cycles, if any is known
-  DateTime TrustedLocalNow;                   // what to count down from
+  DateTime TrustedLocalNow;                   // for the countdown to the next cycle
   bool IsTrusted = false;
 
   bool CanClaim() const { return IsTrusted; }

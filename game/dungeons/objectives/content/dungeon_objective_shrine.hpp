@@ -7,7 +7,7 @@ class EnvTorch;
 
 class DungeonObjectiveShrine : public SingleInteractable {
  public:
-  // Until this is called, the hero can't light it. `lit`: he already has, before its room was loaded again.
+  // Until this is called, the hero can't light it. `lit`: whether he lit it before its room was loaded again.
   void Bind(Guid guid, bool lit, Callback<void()> onLit);
   bool IsLit() const { return _lit; }
 

@@ -67,8 +67,7 @@ void DungeonSecretRoom::Open(bool slides) {
   Reveal();
 }
 
-// Code that hides walls in front of the camera would hide this one too, but it must be seen to sink: so its renderers
-// are switched on in every frame.
+// The player must see the wall sink, so its renderers are switched on in every frame, even if other code hides them.
 Task<> DungeonSecretRoom::Sink() {
   constexpr float SlideFadeSeconds = 0.12f;
   const SecretWallSlide slide(_sinkDepth, _sinkSeconds, SlideFadeSeconds);
@@ -104,7 +103,7 @@ Task<> DungeonSecretRoom::WakeRisen() {
   if (_risen && _risen->Running()) _risen->Activator.Activate(this);
 }
 
-// Enemies, spoils and flames may still appear while the wall stands, so the chamber is hidden again and again.
+// Things may still appear in the chamber while the wall stands, so it is hidden again and again.
 Task<> DungeonSecretRoom::KeepHidden() {
   constexpr double HideRepeat = 0.5;
   while (!_isOpened) {

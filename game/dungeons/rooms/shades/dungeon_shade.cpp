@@ -52,7 +52,7 @@ void DungeonShade::Step() {
     Wander();
 }
 
-// Walks to a point near its spot. Turning by a golden angle each time makes no two strolls alike.
+// Walks to a point near its spot. Successive points are a golden angle apart, so they spread all around the spot.
 void DungeonShade::Wander() {
   constexpr float Stroll = 1.5f, Turn = 137.5f;
   const Quat direction = Quat::Euler(0, Turn * float(++_strolls + _index), 0);

@@ -11,7 +11,7 @@
 
 namespace {
 constexpr double ChecksPerSecond = 2, LongestOffMesh = 5;
-constexpr float DeepestFall = 6;  // metres below the lowest room
+constexpr float DeepestFall = 6;  // metres below the lowest collider box of the rooms
 constexpr float NearGround = 2, GroundInReach = 5;
 
 struct Guard {
@@ -34,7 +34,7 @@ bool IsStranded(AI& enemy) {
   return !isNew && Time::Now() - since->second > LongestOffMesh;
 }
 
-// Enemies with a SkipKillTrigger don't count: their room is moving them out of the water (see HeldEnemy).
+// Enemies with a SkipKillTrigger don't count: their room is moving them (see HeldEnemy).
 bool HasFallen(const AI& enemy, float lowestFloor) {
   return enemy.Tf().Position().Y < lowestFloor - DeepestFall && !enemy.Health()->Find<SkipKillTrigger>();
 }

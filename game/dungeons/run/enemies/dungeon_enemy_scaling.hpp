@@ -1,4 +1,4 @@
-// Fits the enemies of a dungeon to its level. RandomEquipment does that for those who have it, but gives beasts no
+// Fits the enemies of a dungeon to their stage. RandomEquipment does that for those who have it, but gives beasts no
 // stronger bite.
 #pragma once
 #include <span>

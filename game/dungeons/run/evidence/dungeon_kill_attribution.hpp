@@ -1,5 +1,5 @@
-// Who has killed an enemy, and what has hurt the hero. The hit's own data decide that, since its arrow, trap or archer
-// may be gone by then.
+// Who has killed an enemy, and what has hurt the hero. The hit's tags, damager and owner decide that. If its cause is
+// gone by then, recent_hits.hpp does.
 #pragma once
 #include <optional>
 
@@ -32,7 +32,7 @@ struct Hit {
 };
 
 std::optional<Verdict> ClassifyDirect(const Hit& hit);         // nullopt if the hit alone doesn't show it
-Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // by the hit, otherwise by the last one within 12 s
+Verdict ClassifyKiller(const DamageTakenEventArgs& fatalHit);  // by the hit, otherwise by recent_hits.hpp
 bool IsPlayerHit(const Hit& hit);
 bool IsTrapHit(const Hit& hit);
 

@@ -8,7 +8,7 @@
 class DungeonTrapMarker;
 
 namespace DungeonRunEvents {
-inline constexpr double TrapExposureSeconds = 12;  // this long a hit counts as recent
+inline constexpr double TrapExposureSeconds = 12;  // for which a hit counts as recent
 
 struct RecentHit {
   double Time = 0;

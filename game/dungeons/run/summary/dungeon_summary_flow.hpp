@@ -1,5 +1,4 @@
-// Shows the player the result of a run: between two stages, where he may choose to leave, and when he is back at the
-// dungeon's door.
+// Shows the player the result of a run: when he has cleared a stage, and when he is back at the dungeon's door.
 #pragma once
 #include "engine/core/task.hpp"
 

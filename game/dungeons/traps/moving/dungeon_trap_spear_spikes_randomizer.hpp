@@ -10,7 +10,7 @@ struct TrapMeta;
 
 class DungeonTrapSpearSpikesRandomizer : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr double Probability = 0.5;  // that the spears work, or that a harpy plate lies there
+  static constexpr double Probability = 0.5;  // of a working trap, whether spears or a harpy plate
 
   const Guid& RandomizerGuid() const { return _guid; }
   std::string RollKey() const { return _guid.ToString(); }

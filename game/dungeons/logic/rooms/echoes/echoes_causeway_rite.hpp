@@ -10,7 +10,7 @@ class EchoesCausewayRite {
   // Seconds of winding until a span is raised, and metres that it lies too deep at first.
   static constexpr float WindSeconds = 5, SpanDrop = 9;
   static constexpr int HarpiesPerWave = 2, MaxAlive = 4;
-  static constexpr int StormFrom = 7;  // from this floor on, a leader comes with the last wave of windlass 2
+  static constexpr int StormFrom = 7;  // from this floor on, the last wave of windlass 2 (of 0 to 2) has a leader
 
   explicit EchoesCausewayRite(int floor) : _floor(floor) {}
 

@@ -19,7 +19,7 @@ class EchoesChorus {
   bool AllBroken() const { return Broken() == Count(); }
   bool IsStanding(int mask) const { return mask >= 0 && mask < Count() && !_broken[size_t(mask)]; }
   bool Echoes(Vec3 death, std::span<const Vec3> masks) const;
-  int PortalWave() const;  // the wave called by the last broken mask; -1: none
+  int PortalWave() const;  // the wave called by the latest mask to break; -1: none
 
   bool Break(int mask);  // false if it can't be broken any more
   bool IsCleared(int living) const { return living < 1 && AllBroken(); }

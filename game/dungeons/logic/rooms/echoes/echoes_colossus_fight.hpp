@@ -17,7 +17,7 @@ class EchoesColossusFight {
   bool IsSolved() const { return Hits() >= Needed; }
   bool IsSpent(int crane) const { return IsCrane(crane) && _spent[size_t(crane)]; }
 
-  int WaveAfterHit() const;  // the wave called by the last hit; -1: none
+  int WaveAfterHit() const;  // the wave called by the latest hit; -1: none
   int CrackStage() const { return Hits() < 1 ? 0 : std::min(Hits() + 1, CrackStages); }
   int SignsLit() const { return Needed - Hits(); }
   int HealthLeft(int maxHealth) const;  // one share for each crane that hasn't hit him yet

@@ -1,4 +1,4 @@
-// Whether the hero looks at a statue of the quarry. Heights don't matter.
+// Whether the hero looks towards a statue of the quarry. Heights and walls aren't considered here.
 #pragma once
 #include "engine/math/vector.hpp"
 

@@ -39,7 +39,7 @@ class EchoesToppleMarks {
   bool IsToppled(int statue) const { return IsMarked(statue) && IsCut(statue); }
   bool IsAwake(int statue) const { return IsHit(statue) || (IsCut(statue) && !IsMarked(statue)); }
 
-  ToppleStep Cut(int statue);  // a statue without a mark wakes
+  ToppleStep Cut(int statue);  // cuts the statue's rope: a marked statue falls, any other wakes
   bool Hit(int statue);        // whether the blow wakes it
   ToppleStep Slain(int statue);
   void Solve();

@@ -25,7 +25,7 @@ inline bool InSquare(Vec3 centre, float yaw, float size, Vec3 point) {
          std::abs(there.Z) <= size / 2;
 }
 
-// Whether the middle of a rolling block is beyond the edge.
+// Whether the middle of a pushed block is beyond the edge. A block that lies below the edge doesn't count.
 inline bool RollerTips(Vec3 lip, Vec3 dropDirection, Vec3 blockCentre) {
   constexpr float MinSqrLength = 0.0001f;
   const Vec3 drop = Flat(dropDirection);

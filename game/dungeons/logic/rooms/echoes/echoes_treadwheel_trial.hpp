@@ -1,5 +1,5 @@
-// A wheel that the hero treads until a slab is up. Nothing moves while an enemy stands on it with him, and enemies keep
-// coming once he has begun.
+// A wheel that the hero treads until a slab is up. The wheel jams while an enemy stands on it with him, and enemies
+// keep coming once he has begun.
 #pragma once
 #include <algorithm>
 

@@ -15,8 +15,8 @@ struct TurnedBox {
     return Bounds::Around(Centre, half * 2);
   }
 
-  // Whether the boxes touch or are nearer than the margin. Only the face normals are tested as separating axes, so
-  // edges that pass each other closely count as touching.
+  // Whether the boxes are at most `margin` apart. If it is negative, they must overlap by that much. Only the face
+  // normals are tested as separating axes, so edges that pass each other closely count as touching.
   bool Overlaps(const TurnedBox& other, float margin) const {
     auto isApart = [&](Vec3 axis) {
       constexpr float Flat = 0.0001f;

@@ -57,8 +57,8 @@ CausewaySearch::Cells CausewaySearch::PlayerCells(CrateCell block) const {
   return reached;
 }
 
-// The hero pushes a block from behind, or stands in front of it and steps back as he pulls. In the lane there is no
-// room to pull.
+// The hero pushes a block from behind, or stands in front of it and steps back as he pulls. The search never pulls a
+// block into the lane, since it would shut him in there.
 bool CausewaySearch::CanMove(CrateCell block, CrateCell step, const Cells& player) const {
   const CrateCell left = block, right = block + CrateCell{1, 0};
   const bool isInLane = (block + step).Z >= Causeway::YardRows;

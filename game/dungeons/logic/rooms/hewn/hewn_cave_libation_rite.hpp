@@ -1,5 +1,5 @@
 // Basins in front of the exit that the hero fills from the spring, and how many enemies rise from the cave's water
-// meanwhile.
+// after each but the last.
 #pragma once
 #include <algorithm>
 #include <vector>
