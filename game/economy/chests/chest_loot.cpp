@@ -154,7 +154,7 @@ class Emptying : public Shared {
     return picked;
   }
 
-  // The tiers of the equipment in these lists and in AdditionalItems: they count against those of the random gear.
+  // The tiers of the equipment in these lists and in AdditionalItems: they count towards the limits of the random gear.
   DropSetting::Styles StylesOf(const Pieces& pieces, std::initializer_list<const Definitions*> lists) const {
     DropSetting::Styles styles;
     auto add = [&](const Ptr<ItemData>& item) {

@@ -1,4 +1,4 @@
-// Companions of a chest that has no lid of its own.
+// Components for a chest without a lid, such as a sealed jar.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/scene/component.hpp"

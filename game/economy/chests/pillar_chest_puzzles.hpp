@@ -21,7 +21,7 @@ class PillarLootChestTorchesActivator : public Component {
   std::vector<Ref<EnvTorch>> _torches;
 };
 
-// All statues have to stand in their places and face their targets. Then they are locked there.
+// All statues have to stand in their places and face their targets.
 class PillarLootChestActivator_InteractionValidator : public Component {
  public:
   void OnCreated() override;

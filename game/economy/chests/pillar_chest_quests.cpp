@@ -39,8 +39,8 @@ void PillarLootChestElemental::OnCreated() {
     pillar->IsActivated().ValueChanged.Add(this, [this](const auto&) { OnPillarChanged().Detach(); });
 }
 
-// The game may have ended before all chests were open. (The quest is over while the last one is still cracking.) No
-// pillar will change again, so the chests are opened here.
+// The game may have ended before all chests were open. (The quest is over while the last one is still cracking.) Once
+// the quest is over, OnPillarChanged does nothing, so the chests are opened here.
 void PillarLootChestElemental::OnFirstFrame() {
   if (Facade::QuestsManager->Quests().EchoesInTheStone.IsCompletedSuccessfully())
     OpenOneAfterTheOther(_pillarChests, this).Detach();

@@ -26,7 +26,7 @@ class DropItem : public SingleInteractable {
   bool _canInteract = true;
 };
 
-// Bursts into coins when it is used.
+// Throws out coins when it is used.
 class DropCurrency : public SingleInteractable {
  public:
   bool CanInteract() const override { return _canInteract; }
@@ -40,7 +40,7 @@ class DropCurrency : public SingleInteractable {
 
   Guid _guid;
   CurrencyAmount _currency;
-  Ref<SceneObject> _hide;  // hidden once the coins are taken
+  Ref<SceneObject> _hide;  // hidden once the coins are thrown out
   bool _canInteract = true;
 };
 

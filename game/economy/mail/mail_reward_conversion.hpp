@@ -20,6 +20,6 @@ void Write(MailRewards& rows, const Reward& reward);  // all of its rows, or non
 void AddReward(MailLetter& letter, const Reward& reward);
 void AddRewards(MailLetter& letter, std::span<const Reward> rewards);
 
-std::optional<Reward> TryRead(const MailReward& row);  // nullopt for a row that this game can't make out
+std::optional<Reward> TryRead(const MailReward& row);  // nullopt for an unknown or invalid row
 std::string NameOf(const Ptr<ItemData>& item);
 }  // namespace MailRewardConversion

@@ -35,12 +35,12 @@ void RaiseChanged();
 Ref<Mail> AccountMail();  // null while no save is loaded
 Ref<Mail> CharacterMail();
 int CharacterNumber();  // of the hero who is played, from 1, as the player counts them
-int CharacterLevel();   // 0 without a hero
+int CharacterLevel();   // 0 while no save is loaded
 
 std::vector<MailEntry> Visible();  // the newest first
 int AttentionCount();              // how many letters are unread
 
-// Null if there is no such mailbox. A letter whose `fill` throws isn't sent.
+// These return null if there is no such mailbox. A letter whose `fill` throws isn't sent.
 using Fill = FunctionRef<void(MailLetter&)>;
 Ptr<MailLetter> Send(Ref<Mail> mailbox, std::string_view kind, Fill fill = {});
 Ptr<MailLetter> SendToAccount(std::string_view kind, Fill fill = {});
@@ -56,5 +56,5 @@ bool CanClaim(Ref<MailLetter> letter);
 // gave all of its rewards. A letter whose rewards can't be had now keeps them.
 Task<bool> ClaimAsync(std::vector<Ptr<MailLetter>> letters);
 inline Task<bool> ClaimAsync(Ptr<MailLetter> letter) { return ClaimAsync(std::vector{std::move(letter)}); }
-void SaveClaim();  // uploads the saves at once: a reward mustn't be claimed twice because the device went off
+void SaveClaim();  // uploads the saves at once, so that the rewards can't be claimed again on another device
 }  // namespace MailService

@@ -1,5 +1,5 @@
-// What the mail window decides about its letters, apart from how they look. Entries come as MailService::Visible gives
-// them, and keep that order.
+// What the mail window decides about its letters. Entries come as MailService::Visible returns them, and keep that
+// order.
 #pragma once
 #include <span>
 #include <string_view>

@@ -58,7 +58,7 @@ int DonatePanelShopData::AvailableAdCardsCount() const {
   }));
 }
 
-// Picks what can be had for ads. Of the relic chests only the cheapest can be among it, whatever its currency.
+// Picks what can be had for ads. Of the relic chests only the cheapest can be picked, whatever its currency.
 DonatePanelShopData::Entries DonatePanelShopData::PickAdItems(RandomStream& generator) const {
   if (_adItemsCount < 1 || _crystalsPerAdWatch < 1) return {};
   const MerchantItemToSell* cheapestChest = nullptr;

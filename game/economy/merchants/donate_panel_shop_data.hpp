@@ -1,4 +1,4 @@
-// The stock of the shop panel: a fixed list for gold and crystals, and a few things of it that are paid with ads.
+// The stock of a page of the shop panel: a fixed list for gold and crystals, and a few things of it for ads too.
 #pragma once
 #include <vector>
 

@@ -15,7 +15,7 @@
 
 REGISTER_TYPE(MerchantData);
 
-// Which entries appear, and in which order, have random streams of their own, so that other choices don't change them.
+// The choice of entries and their order have random streams of their own, so that other draws don't change them.
 struct MerchantData::Draws {
   explicit Draws(int seed) : Any(seed), Appearance(Any.Next()), Order(Any.Next()) {}
   RandomStream Any, Appearance, Order;

@@ -1,4 +1,4 @@
-// What a merchant sells. The stock isn't saved: it is made anew, and the same, from the seed of its period.
+// What a merchant sells. The stock isn't saved: it is made from a saved seed whenever it is needed.
 #pragma once
 #include <vector>
 

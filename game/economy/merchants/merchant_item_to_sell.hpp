@@ -14,7 +14,7 @@ struct MerchantItemToSell {
   void Validate(Checker& check) const;
 };
 
-// The counters are in the save. A restock removes them there while a window may still show this.
+// The counters are in the save. A restock removes all but _boughtEver, while a window may still show this.
 class MerchantItemToSellAsInventoryItem : public IInventoryItem {
  public:
   // Purchases of a persistent offer are counted for good, those of others until the next restock. Purchases with ads

@@ -44,7 +44,7 @@ void DeathOrSpawnActivationDonatePackOffer::Activate() {
   OfferStore().TotalSpawnsWhenActivated = HeroProgress().Player.TotalSpawnCount;
 }
 
-// Offers that begin at a fountain
+// Offers that begin at certain fountains
 
 void FountainActivationDonatePackOffer::Describe(Fields& f) {
   DonatePackOffer::Describe(f);

@@ -17,7 +17,7 @@ class DonatePackOffer : public Asset, public IOfferRerunCandidate {
   const Ptr<DonatePack>& RealPack() const { return _pack; }
   const AssetReferenceScene& PreviewScene() const { return _previewScene; }
   const AssetReferenceScene& PreviewSceneThumbnail() const { return _previewSceneThumbnail; }
-  TimeSpan Duration() const { return _offerDuration; }  // of the decoy phase, and of the discount phase
+  TimeSpan Duration() const { return _offerDuration; }  // of the discount phase; the decoy phase may be shorter
   bool HasLastChance() const { return _showLastChance; }
   bool Has(const DonatePack& pack) const { return _packDecoy.Get() == &pack || _pack.Get() == &pack; }
 
@@ -29,7 +29,7 @@ class DonatePackOffer : public Asset, public IOfferRerunCandidate {
   bool IsDecoy() const { return OfferStore().IsDecoy; }
   const Ptr<DonatePack>& CurrentActivePack() const { return IsDecoy() ? _packDecoy : _pack; }
 
-  // What the player sees. While a rerun is live, that decides it, and not the offer's own phase.
+  // What the player sees: the offer's rerun while that is live, otherwise the offer's own phase.
   OfferRerunPart RerunPart() const;
   bool IsRerunLive() const { return RerunPart() != OfferRerunPart::None; }
   bool IsShown() const { return IsRerunLive() || IsActive(); }

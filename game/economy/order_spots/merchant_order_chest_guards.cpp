@@ -74,7 +74,7 @@ Task<> MerchantOrderChestGuards::Begin(Plan plan) {
     if (const auto cleared = Cleared(); !cleared || !*cleared) Lock(count);
   if (IsLocked() && _chest && settings.MarkChest) {
     _chestIndicator = co_await Assets::Spawn(IndicatorAddress, Place::Under(_chest->Tf()));
-    if (_chestIndicator && !IsLocked()) _chestIndicator->Destroy();  // opened before its mark had loaded
+    if (_chestIndicator && !IsLocked()) _chestIndicator->Destroy();  // unlocked before its mark had loaded
   }
 
   if (!Alive() || !co_await WaitForGround()) co_return;

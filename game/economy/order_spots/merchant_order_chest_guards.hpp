@@ -64,7 +64,7 @@ class MerchantOrderChestGuards : public GatesInteractionValidatorBase {
   Task<> MarkGuard(Ref<Health> guard);
   Task<> SpawnLayout(std::string address, std::string purpose);
 
-  // order_chest_roster.cpp: who they are, and where they stand
+  // order_chest_roster.cpp: who the guards are, and where they stand
   Task<bool> WaitForGround();
   void SpawnGuards(int count);
   void SpawnGuard(int index, Vec3 position, const MerchantOrderGuardsData::GuardEnemy& enemy, int level);

@@ -19,7 +19,7 @@ class MerchantOrderGuardSettings : public Asset {
   std::vector<int> PresetStepLevels{20, 35};  // guards are better armed for each of these that the hero has reached
 
   AssetRef<Template> Camp;
-  float CampChance = 0.5f;  // of guarded chests, where there is room for one
+  float CampChance = 0.5f;  // of guarded chests, where there is room for a camp
   AssetRef<Template> Clutter;
   float ClutterChance = 0.6f;  // of all chests without a camp, guarded or not
   bool MarkChest = true;
@@ -32,7 +32,7 @@ class MerchantOrderGuardsData : public Asset {
   struct GuardEnemy {
     AssetRef<Template> EnemyTemplate;
     Vec3 Scale = Vec3::One;
-    int Level = 1;                              // at least; otherwise it depends on the hero's level
+    int Level = 1;                              // the lowest possible: it grows with the hero's level
     std::vector<Ptr<EquipmentPreset>> Presets;  // the weakest first
     std::vector<SpawnOverride> Overrides;
     float Weight = 1;
@@ -40,7 +40,7 @@ class MerchantOrderGuardsData : public Asset {
     void Describe(Fields& f);
   };
   struct Location {
-    std::string LocationPrefix;  // the names of its spots' places begin with this
+    std::string LocationPrefix;  // for order spots whose LocationName() begins with this
     Ptr<MerchantOrderGuardSettings> Settings;
     std::vector<GuardEnemy> Enemies;
     bool CanGuard() const { return Settings && !Enemies.empty(); }

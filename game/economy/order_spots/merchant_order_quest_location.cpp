@@ -115,7 +115,7 @@ Task<> Spot::ChooseQuest(Ref<MerchantOrderQuest> quest) {
                 }});
 }
 
-// Puts the order's item into the chest. If the chest is open but nobody has taken the item, it lies there again: a
+// Puts the order's item into the chest. If the chest is open but nobody has taken the item, it lies there again: the
 // dropped item is lost with its scene, and the hero may have no other that the merchant accepts.
 void Spot::PutInto(LootChest& chest, Ptr<ItemDataAsInventoryItem> item, const std::string& order) {
   const Ref<ObservableProperty<bool>> isTaken = &OrderQuests().ObjectStates[order + "/taken"].State;

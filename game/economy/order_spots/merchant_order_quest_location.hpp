@@ -46,7 +46,7 @@ class MerchantOrderQuestLocation : public Component {
   bool _camp = false;                              // there is room for one
   std::vector<Ref<AsyncObjectSpawner>> _spawners;  // models, of which each order gets copies
 
-  Ref<MerchantOrderQuest> _chosen;  // the last order that lay here
+  Ref<MerchantOrderQuest> _chosen;  // the order whose chest is here, or was here last
   std::vector<Ref<SceneObject>> _shown;
   bool _debugChest = false;
   static inline Spots _all;

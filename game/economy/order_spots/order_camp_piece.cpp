@@ -115,8 +115,7 @@ std::optional<OrderCampPiece::Heights> OrderCampPiece::MeasureGround(const Trans
   return heights;
 }
 
-// Whether something stands in the way. The land is ignored: the box begins above its bumps, but a slope may still reach
-// into it.
+// Whether anything stands in the way, apart from the camp itself, the land and its scenery.
 bool OrderCampPiece::IsBlocked(const Transform& root) const {
   const float halfHeight = std::max((_footprint.Y - BlockerLift) / 2, 0.05f);
   const Vec3 middle{_footprintOffset.X, halfHeight + _maxUnevenness + BlockerLift, _footprintOffset.Z};

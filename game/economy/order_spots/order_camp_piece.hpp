@@ -1,5 +1,5 @@
-// A thing of a camp that settles on the land where it stands, or is switched off if it doesn't fit there. Things on it
-// are placed after it.
+// A thing of a camp that settles on the land where it stands, or is switched off if it doesn't fit there. Pieces
+// below it in the tree of objects are placed after it.
 #pragma once
 #include <optional>
 
@@ -11,7 +11,7 @@ class NavObstacle;
 // Everything random follows from the place: the same camp at the same spot looks the same.
 class OrderCampPiece : public Component {
  public:
-  bool Placed() const { return _placed; }  // true even if it was switched off: things on it needn't wait
+  bool Placed() const { return _placed; }  // true even if it was switched off: pieces below it needn't wait
 
   void OnFirstFrame() override;
   void Describe(Fields& f) override;

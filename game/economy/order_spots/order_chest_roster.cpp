@@ -28,7 +28,7 @@ static AreaMask DryGround() { return NavAreas::All.Without(NavAreas::Index("Deep
 
 // The ground
 
-// The scene streams in piece by piece: the chest may be there before what it stands on.
+// The scenes of the world load separately: the chest may be there before the ground under it.
 Task<bool> Guards::WaitForGround() {
   constexpr double NavMeshPollSeconds = 0.5;
   for (;;) {

@@ -21,7 +21,7 @@ class MerchantDataOrders : public Asset, public IMerchantRefreshSource {
   using Orders = std::vector<Ptr<MerchantOrder>>;
 
   const ::Guid& Guid() const { return _guid; }
-  int MinPlayerLevel() const { return _minPlayerLevel; }  // from which on he trusts the hero with orders
+  int MinPlayerLevel() const { return _minPlayerLevel; }  // from which on the merchant trusts the hero with orders
   const std::string& MerchantLocationOnMap() const { return _merchantLocationOnMap; }
   std::span<const std::string> OrderLocationsOnMap() const { return _orderLocationsOnMap; }
 

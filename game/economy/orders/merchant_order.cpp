@@ -12,12 +12,12 @@
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
-// A thing that the hero kept from yesterday's order must not fulfil today's in the same slot, so the day is part of the
-// key.
+// Returns the key of the order's quest, which also marks the item that is hidden for the order. The day is part of it,
+// so that an item kept from yesterday doesn't count as the one hidden for today's order in the same slot.
 static std::string QuestKeyOf(const MerchantDataOrders& board, const std::string& slot) {
   const std::string key = board.Guid().ToString() + '-' + slot;
   const auto& accepted = Facade::Storage->CurrentCharacterStorage().Progress.MerchantOrdersQuests();
-  const bool isOfOlderSave = accepted.TryGetItem(key);  // whose keys had no day: the order goes on until midnight
+  const bool isOfOlderSave = accepted.TryGetItem(key);  // keys had no day there; the order keeps its key until it ends
   return isOfOlderSave ? key : fmt::format("{}-{}", key, board.Day());
 }
 
@@ -46,7 +46,7 @@ bool MerchantOrder::IsMatches(IInventoryItem& item) const {
 
 bool MerchantOrder::IsWantedItem(const ::ItemData& item) const {
   if (item.Guid() == ItemData->Guid()) return true;
-  // "A ring of chance" is any of those that it can turn out to be.
+  // An order for a ring that stands for a random one accepts the rings of its list, too.
   const auto ring = ItemData.As<RingData>();
   return ring && ring->CanDropFromChest() && As<const RingData>(&item) &&
          std::ranges::any_of(ring->RandomDrop(), [&](auto& one) { return one->Guid() == item.Guid(); });
@@ -86,7 +86,7 @@ bool MerchantOrder::HasWantedModifiers(const IInventoryItem& item) const {
   });
 }
 
-// What he pays
+// What the merchant pays
 
 static int WorthOfStyle(Ref<ItemStyle> style) {
   if (!style) return 0;

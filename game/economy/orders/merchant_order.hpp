@@ -25,7 +25,7 @@ class MerchantOrder : public Shared {
   const std::string OrderGuid;          // the slot's number
   const Ref<MerchantOrderState> Cache;  // null once the next day's board has been made
 
-  Ptr<ItemDataAsInventoryItem> GeneratedItem;  // hidden in the world for whoever accepts the order
+  Ptr<ItemDataAsInventoryItem> GeneratedItem;  // hidden in the world once the hero accepts the order
 
   // What is asked for. Whatever isn't set is no condition.
   Ptr<::ItemData> ItemData;
@@ -51,7 +51,7 @@ class MerchantOrder : public Shared {
   bool IsOwnGeneratedItem(const IInventoryItem& item) const;
 
   int GetScore() const;                          // how hard it is to fulfil
-  int GetPrice(Ref<IInventoryItem> item) const;  // in gold, for this item or, without one, for all that is left
+  int GetPrice(Ref<IInventoryItem> item) const;  // in gold, for this item or, if it is null, for all that is left
 
  private:
   const std::string _questKey;

@@ -1,4 +1,4 @@
-// What the six kinds of merchants ask for.
+// What merchants ask for, trade by trade.
 #include <algorithm>
 
 #include "engine/data/types.hpp"

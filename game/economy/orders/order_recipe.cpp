@@ -27,7 +27,7 @@ template <class T> T TakeAny(std::vector<T>& from, RandomStream& random) {
   return value;
 }
 
-// Without an item, an order still asks for something of its kind.
+// Returns the category of the rolled item or, if nothing was rolled, that of the order's kind.
 ItemCategory CategoryOf(const Ptr<ItemDataAsInventoryItem>& item, OrderRecipe::Kinds kind) {
   constexpr ItemCategory AnyOf[] = {ItemCategory::Any, ItemCategory::Potion, ItemCategory::Ring};
   const auto category = item ? item->ItemCategory() : ItemCategory::None;

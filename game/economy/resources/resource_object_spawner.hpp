@@ -1,4 +1,4 @@
-// A spot where something grows that can be picked, killed or burnt for its material, and comes back in cycles.
+// A spot where the hero can harvest a material, which comes back in cycles.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/scene/component.hpp"

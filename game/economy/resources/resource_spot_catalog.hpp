@@ -1,4 +1,4 @@
-// All resource spots of the world, by pools: a spot has to know those of scenes that aren't loaded.
+// All resource spots of the world, by pools: a spot has to know its whole pool, even in scenes that aren't loaded.
 #pragma once
 #include <optional>
 #include <unordered_map>

@@ -18,7 +18,7 @@ class DonateChestData : public Asset {
  public:
   using Rewards = std::vector<Ptr<IInventoryItem>>;
 
-  // What comes besides the gear, and how likely: for the window that discloses the odds.
+  // A kind of item that may come besides the gear, for the window that discloses the odds.
   struct CategoryDropChance {
     DropSetting::Definitions Items;
     float Chance = 0;

@@ -1,4 +1,4 @@
-// The button through which the player watches an ad. Its owner grants what he gets for it.
+// The button through which the player watches an ad. A listener to RewardReceived grants the reward.
 #pragma once
 #include <vector>
 
