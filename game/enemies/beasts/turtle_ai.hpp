@@ -1,4 +1,4 @@
-// The giant turtle: slow, and hard to shake. It takes several blows before it flinches.
+// The giant turtle: slow, and hard to stagger. It takes several blows before it flinches.
 #pragma once
 #include "game/enemies/controller/tools/strikes.hpp"
 #include "game/enemies/framework/beast.hpp"

@@ -1,4 +1,4 @@
-// A projectile of poison: it poisons whom it hits, and the drops of its trail and of its burst leave patches that hurt.
+// A projectile of poison: it poisons whom it hits, and the drops of its burst leave patches that hurt.
 #pragma once
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 

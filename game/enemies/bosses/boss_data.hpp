@@ -13,7 +13,7 @@ class BossData : public Asset {
 
  private:
   ::Guid _guid;
-  bool _sharesGuid = true;  // on purpose: the component that saves his death has the same Guid
+  bool _sharesGuid = true;  // for the content check: the component that saves his death has the same Guid
 };
 
 // The deaths of the minotaur and the Orniskra aren't in BossFlags: their spawners save them, under the spawners' Guids.

@@ -1,5 +1,5 @@
-// What the hero's save keeps of one boss: whether the boss has come out (Arrived for hydras, Appeared for all others),
-// and whether it was killed.
+// What the hero's save keeps of one boss: whether the boss has come out (Arrived for hydras, Appeared for most
+// others), and whether it was killed.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "game/save/schema/world/object_states.hpp"

@@ -33,7 +33,7 @@ class EnemyController::ComboAttack : public MeleeAttack {
   struct Combo {
     AnimationList Blows;  // the first one or more of them are played
     Tag Throws = Tag::None;
-    float Overlap = 0;  // seconds before its end at which a blow gives way to the next
+    float Overlap = 0;  // ExitFixedTimeOffset of each blow except the last, see AnimationData
     float LastOverlap = 0;
     float NextFade = AnimationData::DefaultCrossFade;  // into every blow except the first
   };

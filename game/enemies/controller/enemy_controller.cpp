@@ -229,7 +229,7 @@ void EnemyController::TurnIfFlagged(Vec3 direction, float degreesPerSecond) {
   if (_animator->Is("rotate")) TurnTowards(Normalized(Flat(direction)), degreesPerSecond);
 }
 
-// Whether code mustn't turn the enemy. Ice stops only its animations, and an enemy whose facing is locked would be
+// Whether code mustn't turn the enemy. Its states run on in ice and stone, and an enemy whose facing is locked would be
 // turned away and back in every frame.
 static bool IsTurningHeld(const AI& enemy) { return enemy.IsFrozenOrPetrified() || enemy.TurnsBlocked(); }
 

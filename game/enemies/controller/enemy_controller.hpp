@@ -63,7 +63,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   void SqueezeThrough();  // shrinks its body where the path to its target is too narrow
 
   virtual void Steer(Vec3 direction);  // sets the animator's "x", by which it turns
-  virtual Vec3 StepOfClip() const;     // how far its animation has moved it in this frame; zero if code moves it
+  virtual Vec3 StepOfClip() const;     // how far its animation moved it in the last frame; zero if code moves it
   virtual bool MayNotice() const { return true; }
   virtual bool FightsAtAnyDistance() const { return false; }  // false: it is parked far from the hero, even in battle
 
@@ -89,7 +89,7 @@ class EnemyController : public Component, public IAIStatesBuilder {
   void TurnOnAttacker(const DamageTakenEventArgs& hit);  // if it is alive and unaware
   void WakeUp(const DamageTakenEventArgs& hit);          // the same, and it is alert at once, without a cry
   void Alert();
-  void Flinch(Name animation, float exitOffset = 0.1f);  // cuts short whatever it does
+  void Flinch(Name animation, float exitOffset = 0.1f);  // cuts short even a locked move, unless it is Uninterruptible
   Side SideOf(Ref<SceneObject> attacker) const;
 
   void Cry(Ref<AudioEffect> sound) const;
@@ -114,7 +114,8 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Ref<NpcEquipment> _equipment;
 
   float _attackRange = 1.5f;
-  // A chase ends below the minimum or in attack range, a battle above the maximum. Archers keep within it.
+  // A chase ends below the minimum or in attack range, a battle above the maximum and out of attack range. Archers keep
+  // their distance within it.
   RangedFloat _chaseRange{3, 5};
   Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
   std::string _family;

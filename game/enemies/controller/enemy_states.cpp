@@ -83,7 +83,7 @@ void EnemyController::State_IdleWalk::Enter(StateBase*) {
 
 StateBase* EnemyController::State_IdleWalk::Update() { return HasArrived() ? To<State_IdleStay>() : Stay(_animation); }
 
-// The destination may lie in a wall or above a slope. Then the path ends short of it, and so does the walk.
+// The destination may be ground that can't be reached. Then the path ends short of it, and so does the walk.
 bool EnemyController::State_IdleWalk::HasArrived() const {
   const NavAgent& agent = *Ai()._agent;
   return Distance(agent.Destination(), Ai().Tf().Position()) < agent.Radius || !agent.HasPath() ||

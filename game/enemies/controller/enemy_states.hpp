@@ -33,8 +33,8 @@ class EnemyController::AIStateBase : public StateBase {
   bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }
   bool IsLedToPlace() const;  // whether the target isn't a character, only a place to go to
   bool MayAttack() const;
-  bool IsWalledOff() const;    // whether scenery between it and its target would stop a blow
-  bool IsWayStraight() const;  // whether its path has no more corners
+  bool IsWalledOff() const;    // whether scenery stands between it and its target
+  bool IsWayStraight() const;  // whether its path leads straight to its destination; true without a path
 
   void HeadFor(Vec3 destination) const;  // does nothing while the agent is disabled or off the mesh
   void HeadForTarget() const;
@@ -47,7 +47,7 @@ class EnemyController::AIStateBase : public StateBase {
 
 class EnemyController::BattleState : public AIStateBase {};  // in battle: a target doesn't alert the enemy again
 
-// A state of one kind, whose Ai() is of that kind: `class State_Chase : public StateOf<BoarAI, BattleState>`.
+// A state of one kind, whose Ai() is of that kind: `class BoarAI::State_IdleSit : public StateOf<BoarAI, AIStateBase>`.
 template <class Kind, class Base> class EnemyController::StateOf : public Base {
  public:
   using Base::Base;
@@ -137,7 +137,7 @@ class EnemyController::State_Chase : public BattleState {
   bool _isHeldUp = false;
 };
 
-// Moves about in front of the target, in another direction every few seconds.
+// The state between attacks. `Stay(Strafe())` moves the enemy about, in random directions.
 class EnemyController::State_Battle : public BattleState {
  public:
   State_Battle(AnimationList strafes, int leastSeconds, int mostSeconds)

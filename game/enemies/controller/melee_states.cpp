@@ -61,7 +61,7 @@ StateBase* EnemyController::MeleeAttack::Update() {
   if (!HasValidTarget()) return To<State_Chase>();
   HeadForTarget();
   if (_blow.State() == TaskState::Running) return this;
-  return MayAttack() ? Act() : To<State_Chase>();  // checked before each blow: some kinds strike several times
+  return MayAttack() ? Act() : To<State_Chase>();  // checked again, since some kinds strike several times
 }
 
 Ptr<ITransitionResult> EnemyController::MeleeAttack::Attack(Name animation, float turnSeconds) {

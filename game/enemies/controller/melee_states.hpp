@@ -52,7 +52,7 @@ class EnemyController::TimedBattle : public State_Battle {
   UpdateTimer _attackTimer;
 };
 
-// Follows the target. A blow that has begun is finished; between blows, Act() decides.
+// Strikes at the target. A kind's Act() begins the blows.
 class EnemyController::MeleeAttack : public State_Attack {
  public:
   bool FacesTarget() const override { return true; }

@@ -22,7 +22,6 @@ constexpr Name FarAway = "distance";
 
 std::vector<Ref<AI>> instances;
 
-// Kinds that an element can't affect have no pool for it.
 template <class Pool> void FillPool(const AI& enemy, std::optional<int> maximum) {
   const Ref<Pool> pool = enemy.Find<Pool>();
   if (!pool) return;

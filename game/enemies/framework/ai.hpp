@@ -77,11 +77,12 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
 
   // What it may do, sees and deals (ai_attacks.cpp).
   static constexpr float EyeHeightMetres = 1.2f;
-  using AttackPermits = KeyedPredicates<AI&, SceneObject&>;  // (enemy, target): one that returns false forbids it
+  using AttackPermits = KeyedPredicates<AI&, SceneObject&>;  // (enemy, target): returning false forbids the attack
   static inline AttackPermits AttackVetoes, AttackTurns;
   bool MayAttack(SceneObject& target) { return AttackVetoes.All(*this, target) && AttackTurns.All(*this, target); }
 
-  // Its state machine stops, its animator refuses requests without IgnoreLocked, and its melee blows do no damage.
+  // While AttackBlocker is active, the enemy's state machine stops, its animator refuses requests without IgnoreLocked,
+  // and its melee blows do no damage.
   ActivationStack AttackBlocker;
   ActivationStack TurnBlocker;
   ActivationStack TimeStopper;  // marks it as stopped in time, so it can't block; EnemyTimeStop stops it
@@ -145,7 +146,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   static float PlayerGoldFind();
   void GiveExperience() const;
   void DropGold(Vec3 position, float goldScale) const;
-  static inline Event<Vec3, Ref<Scene>> SealChance;  // a kill may leave a seal there: the seals roll for it
+  static inline Event<Vec3, Ref<Scene>> SealChance;  // (position, scene): SealData may drop a seal there
   static void DropSeal(Vec3 position, Ref<Scene> scene) { SealChance.RaiseGuarded(position, scene); }
   void RollKillLootAgain() const;  // gives no experience; nor does DropKillLootAt
   Task<> DropKillLootAt(Vec3 position, float randomizeRadius, Ref<Scene> scene, float goldScale) const;

@@ -1,4 +1,4 @@
-// Implemented by an attacker's components that react when his blow is blocked or his kick bounces off.
+// Implemented by an attacker's components that react when his blow or shot is blocked, or his kick bounces off.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 

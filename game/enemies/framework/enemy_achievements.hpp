@@ -1,4 +1,4 @@
-// The achievements for fighting enemies, by their ids in the store.
+// Achievements for a guard that a kick breaks and for monsters that hit each other, by their ids in the store.
 #pragma once
 #include <string_view>
 

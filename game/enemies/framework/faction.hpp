@@ -43,7 +43,7 @@ inline constexpr Faction Faction::Monsters{FactionsEnum::Monsters}, Faction::Hum
 void ReadValue(Faction& to, const JsonNode& from, DataReader& reader);  // "Monsters" or "Humans"
 void WriteValue(const Faction& from, DataWriter& writer);
 
-// Whoever has a side: the hero and every enemy.
+// Whoever has a side: the hero, and every enemy and ally.
 class IFactionProvider {
  public:
   virtual ~IFactionProvider() = default;

@@ -36,7 +36,7 @@ class MeleeAttacker : public Component, public IDamager {
   int AttackerId() const { return _id; }  // by which animation events choose among several attackers
   float HitRadius() const { return _hitRadius; }
 
-  LayerMask TargetLayers() const;  // the owner's foes; in a frenzy his own side
+  LayerMask TargetLayers() const;  // the owner's foes; in a frenzy his own side; without an AI, the monsters' foes
   void SetTargetLayers(std::optional<LayerMask> layers) { _overrideTargetLayers = layers; }
   LayerMask TargetLayersExplosion() const;
   Ref<AI> FrenziedOwner() const;
@@ -46,7 +46,7 @@ class MeleeAttacker : public Component, public IDamager {
   Ref<SceneObject> Owner() const override;
   void SetOwner(Ref<SceneObject> owner) { _owner = owner; }  // for an attacker without a body, such as a spell's
 
-  void Initialize();  // adds the elemental effects of its damages, once; called by itself before the first frame
+  void Initialize();  // adds the elemental effects of its damages, once
   void OnFirstFrame() override { Initialize(); }
   void Describe(Fields& f) override;
 

@@ -1,4 +1,4 @@
-// Lets an enemy's animation move and turn it, through its agent or its capsule.
+// Lets an enemy's animation turn it, and move it through its agent or its capsule.
 #pragma once
 #include "engine/animation/animator.hpp"
 #include "engine/physics/character_controller.hpp"
@@ -12,7 +12,7 @@ class NavAgent;
 class RootMotion : public Component, public RootMotionHandler {
  public:
   ActivationStack MovementDeactivator, RotationDeactivator;
-  MoveFlags CollisionFlags() const { return _collisionFlags; }  // of the capsule's last move
+  MoveFlags CollisionFlags() const { return _collisionFlags; }  // of the capsule's last move by an animation
 
   void OnAnimatorMove(Animator& animator) override;
   void OnCreated() override;

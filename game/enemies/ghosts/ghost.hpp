@@ -17,8 +17,7 @@ class Ghost : public IGhost,
   bool IsMaterial() const;
   bool ValidateHit(Projectile& projectile, const CastHit& hit) final;
   bool ValidateHit(MeleeWeapon& weapon) final;
-  // Shows the word for a blow that a MeleeAttacker's volume deals: ValidateHit is called beforehand only for a blade
-  // that touches the ghost.
+  // Shows the word for blows by MeleeWeapon::HitColliders, which doesn't call ValidateHit.
   void OnHit(MeleeWeapon& weapon, const HitPointInfo&) final { ValidateHit(weapon); }
 
  protected:

@@ -1,4 +1,4 @@
-// The weeper: a ghost that drifts straight at its prey and strikes with a light. Plain weapons pass through it.
+// The weeper: a ghost that drifts straight at its prey and strikes all foes around it. Plain weapons pass through it.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/ghosts/ghost.hpp"

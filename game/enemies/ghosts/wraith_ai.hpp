@@ -1,4 +1,4 @@
-// The wraith: a zombie's ghost, whom plain weapons hurt only a little.
+// The wraith: a ghost that fights like a zombie. Plain weapons hurt it only a little.
 #pragma once
 #include "game/combat/character/incoming_damage_scale.hpp"
 #include "game/enemies/beasts/zombie/zombie_ai.hpp"

@@ -14,7 +14,7 @@ REGISTER_TYPE(LimosAI);
 namespace {
 constexpr Name LimosIdles[]{"Turn-Right", "Turn-Left", "StartWalk", "Neutral Idle", "Neutral Idle", "Neutral Idle"};
 constexpr Name LimosDeaths[]{"Death 2", "Death 3", "Death 4", "Death 5", "Death 6", "Death 7", "Death 8"};
-constexpr RangedFloat FallsBeforeEnd{1, 2};  // seconds before its death animation ends, when the ragdoll takes over
+constexpr RangedFloat FallsBeforeEnd{1, 2};  // seconds left of its death animation when the ragdoll takes over
 }  // namespace
 
 void LimosAI::SetUpStates(StateMachine& stateMachine) {
@@ -74,7 +74,7 @@ void LimosAI::EachFrame() {
     _ai->StateMachine().GoTo<State_ReturnToIdle>();
 }
 
-// It stops turning only near the end of its path: if it did so near a corner, it would run into the wall.
+// It gives up its path only near the end: if it did so near a corner, it would run into the wall.
 void LimosAI::Steer(Vec3 direction) {
   if (_ai->StateMachine().IsIn<AimedMove>()) return;  // it turns by itself
   if (_agent->RemainingDistance() < _agent->Radius)

@@ -8,7 +8,7 @@ class MeleeAttacker;
 class ParticleSystem;
 
 // Its agent is on the same object, where RootMotion finds it. State_ReturnToIdle replaces EnemyLeash, which would blind
-// it.
+// it on the way home.
 class LimosAI : public EnemyController, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }

@@ -16,7 +16,7 @@ AnimationData OverAnything(Name state) {
 }
 }  // namespace
 
-// It stops feeding when it is frozen or petrified: its animation then stands still and would never reach its end.
+// It stops feeding when it is frozen or petrified: its animation then stands still, which would prolong the meal.
 bool LimosAI::AimedMove::FeedsUntil(const Task<bool>& end) const {
   return end.State() == TaskState::Running && !Owner()->IsFrozenOrPetrified();
 }

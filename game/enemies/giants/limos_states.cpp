@@ -100,7 +100,7 @@ StateBase* LimosAI::State_JumpAttack::ToPosition(Vec3 position) {
 
 void LimosAI::State_JumpAttack::Enter(StateBase* lastState) {
   if (IsHeld() || _flight.Playing()) {
-    Machine().GoTo<State_Battle>();  // vines hold it, or the last leap has yet to land
+    Machine().GoTo<State_Battle>();  // it is held in its place, or the last leap has yet to land
     return;
   }
   if (_toPosition || HasValidTarget()) _jumpTo = _toPosition ? *_toPosition : Target()->Tf().Position();
@@ -171,7 +171,7 @@ void LimosAI::State_JumpAttack::Fly() {
 
 void LimosAI::State_JumpAttack::Land() {
   LimosAI& limos = Ai();
-  Owner()->TeleportTo(_jumpTo);  // if the state was left in the air, the agent is on again and has stayed behind
+  Owner()->TeleportTo(_jumpTo);  // warps the agent too: it is enabled again if the state was left in the air
   limos._animator->PlayLocked("Mutant Jump Out");
   _exit = true;
   limos._landedAttacker->HitColliders({.CustomData = Make<HeavyStrike>()});

@@ -75,7 +75,7 @@ void MarbleStatueAI::OnDeath(const DamageTakenEventArgs& death) {
   Crumble(death).Detach();
 }
 
-// It leaves the fight as all the dead do, but its death animation moves its body, not physics.
+// It leaves the fight as all the dead do, but its body is moved by its death animation, not by physics.
 Task<> MarbleStatueAI::Crumble(DamageTakenEventArgs death) {
   if (_ai->DeathDelayer.IsActive()) co_await Wait::Until(this, [this] { return !_ai->DeathDelayer.IsActive(); });
   _ai->ActivateRagdoll(death);

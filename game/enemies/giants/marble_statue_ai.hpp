@@ -1,5 +1,5 @@
-// The marble statue: scenery until it sees a foe, then a slow giant. Its blows throw the hero, and his weapon recoils
-// from its skin.
+// The marble statue: scenery until it sees a foe, then a slow giant. Its blows throw the hero, and his light attacks
+// recoil from its skin.
 #pragma once
 #include "engine/assets/template.hpp"
 #include "game/enemies/controller/combo_attack.hpp"

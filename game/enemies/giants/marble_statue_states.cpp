@@ -16,7 +16,7 @@ constexpr float FatiguePerSecond = 50, FatigueSeconds = 30;
 constexpr double CastEffectSeconds = 7;
 }  // namespace
 
-// Asleep it is on the layer of scenery, where no search for foes finds it.
+// Asleep it is on the layer of scenery, where physics queries for characters don't find it.
 class MarbleStatueAI::State_IdleStay : public StateOf<MarbleStatueAI, State_IdleStill>, public IDormantState {
  public:
   State_IdleStay() : StateOf(StatueSleep) {}
@@ -104,7 +104,7 @@ class MarbleStatueAI::State_Cast : public StateOf<MarbleStatueAI, MeleeAttack> {
   }
 };
 
-// It never stands still: between its attacks it walks on.
+// Between its attacks it walks on.
 class MarbleStatueAI::State_Battle : public StateOf<MarbleStatueAI, EnemyController::State_Battle> {
  public:
   State_Battle() : StateOf(AnimationList(), 0, 0) {}

@@ -85,7 +85,7 @@ void MinotaurAI_Legacy::Describe(Fields& f) {
   f("idleWalk", _idleWalk);
 }
 
-// A stroll ends at the first corner that it comes near. In a fight it steers on, or it would never face its target.
+// A stroll ends at the first corner that it comes near. In a fight it steers on, or it might never face its target.
 void MinotaurAI_Legacy::Steer(Vec3 direction) {
   if (!IsInBattle() && Distance(_agent->SteeringTarget(), Tf().Position()) < _agent->Radius)
     _agent->ResetPath();

@@ -1,4 +1,4 @@
-// The lesser minotaur: runs at its target and strikes with its axe, its fists or a hoof. Hits don't stop it.
+// The lesser minotaur: runs at its target and strikes with its axe, its fists or a hoof. Light hits don't stop it.
 #pragma once
 #include "game/enemies/controller/enemy_controller.hpp"
 #include "game/enemies/framework/blockable_attacker.hpp"

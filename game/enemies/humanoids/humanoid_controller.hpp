@@ -36,5 +36,5 @@ class HumanoidController : public EnemyController, public ISpawnedInitializer {
   void DropGuard();
   void MakeHarmless(MeleeAttacker& attacker);  // for the tutorial
 
-  float _strafeRotationSpeed = 100;  // degrees a second
+  float _strafeRotationSpeed = 100;  // degrees a second, which EaseTowards multiplies by the TurnValue
 };

@@ -11,7 +11,7 @@ class Interception {
   void Initialize(const SpawnOverrides& overrides);  // by "can-intercept", or by chance for enemies of high level
 
   // To be called in every frame. Returns whether the enemy should lunge now; if so, it has a target. The next lunge
-  // comes only after it has lost that target.
+  // comes only after it has been without a target.
   bool Update(AI& ai, float reach);
 
   void Describe(Fields& f);

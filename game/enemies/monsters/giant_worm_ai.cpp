@@ -160,7 +160,7 @@ void GiantWormAi::GetAbout() {
   TurnIfFlagged(prey - Tf().Position(), _strafeRotationSpeed);
 }
 
-// On the layer of scenery no search for enemies finds it.
+// A hidden worm is on the layer of scenery, where searches for enemies don't find it.
 void GiantWormAi::ShowItself(bool isShown) {
   Object().SetLayer(Layers::Index(isShown ? "enemy-controller" : "Default"));
   for (auto part : _hideWhenHidden) part->SetActive(isShown);

@@ -39,7 +39,8 @@ class HarpyAI : public EnemyController, public IBlockableAttacker, public ISpawn
   Attackers _attackers;
   float _armedFarAttackRange = 2.9f;
   RangedFloat _attackCooldown{0, 6};
-  float _strafeRotationSpeed = 100, _rotationSpeedInPlace = 100;  // degrees a second
+  // In degrees a second. EaseTowards multiplies the speed in place by the TurnValue.
+  float _strafeRotationSpeed = 100, _rotationSpeedInPlace = 100;
   bool _skipHitWhenAttack = false;
   Ptr<AudioEffect> _skill, _wingFlap, _attackSwing;
   Ref<Renderer> _body;

@@ -54,7 +54,7 @@ void ScorpionAi::State_AttackBite::Hit(const AnimationEvent& event) {
     Strikes::ById(Ai()._attackers, event);
     return;
   }
-  const Ref<Collider> body[]{victim->Find<Collider>()};  // a pinned hero's is switched off, so no volume finds it
+  const Ref<Collider> body[]{victim->Find<Collider>()};  // a held victim is hit even outside the volumes
   for (auto attacker : Ai()._attackers)
     if (attacker->AttackerId() == event.Integer) attacker->DefaultHitDelegate(body);
 }

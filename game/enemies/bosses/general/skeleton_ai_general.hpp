@@ -24,7 +24,7 @@ class SkeletonAi_General : public HeavyBoss {
   class State_SkillSpawn;
   class State_SkillHeal;
 
-  struct EnableOnLowHp {  // is switched on once his health has fallen to NormalizedHp
+  struct EnableOnLowHp {  // an object that he switches on once his health has fallen to NormalizedHp
     Ref<SceneObject> Object;
     float NormalizedHp = 1;
 

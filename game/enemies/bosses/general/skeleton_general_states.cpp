@@ -140,7 +140,7 @@ class SkeletonAi_General::Skill : public StateOf<SkeletonAi_General, BattleState
 };
 
 class SkeletonAi_General::State_SkillSpawn : public Skill {
-  // Calls the last one in the list that is due: that is the one for the lowest health.
+  // Calls the last entry of the list that is due. Content sorts the list from high to low health.
   void Begin() override {
     auto& waiting = Ai()._enableOnLowHp;
     const float health = Ai()._health->NormalizedValue();

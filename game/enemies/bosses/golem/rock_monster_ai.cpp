@@ -77,7 +77,7 @@ void RockMonsterAI::BreakLeg() {
   _health->TakeDamage(_legsHp.front()->MaxValue(), nullptr, {BrokenLegTag{}});
 }
 
-// Steers in whole steps, since its body sways too much for small corrections.
+// Rounds the turn value, so the golem walks straight on unless the direction is more than 22.5 degrees off.
 void RockMonsterAI::Steer(Vec3 direction) {
   const float turn = std::nearbyint(TurnValue(Tf().Forward(), direction));
   _animator->Animator().SetFloat("x", turn, SteeringDamping, float(Time::Delta()));

@@ -166,8 +166,8 @@ class RockMonsterAI::State_AttackLaser : public Attack {
   void SetLaser(bool isOn) const { Ai()._laser->Object().SetActive(isOn); }
 };
 
-// Between attacks it comes back here: it punches a target in front of it, leaps if the target stays at its side, and,
-// badly hurt, uses the beam from middle range.
+// Between attacks it comes back here. It punches a target in front of it, or leaps if the target is beside or behind it
+// and this state has lasted for 5 s. Badly hurt, it uses the beam from middle range.
 class RockMonsterAI::State_Chase : public StateOf<RockMonsterAI, EnemyController::State_Chase> {
  public:
   using StateOf::StateOf;

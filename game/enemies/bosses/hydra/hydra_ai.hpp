@@ -1,4 +1,4 @@
-// The hydra: one body that stands in its lagoon, and five heads, each of which can be killed.
+// The hydra: one body that stands in its pool, and five heads, each of which can be killed.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// One head of the hydra on its long neck. It has a life of its own: when that ends the head falls off, and the stump
+// One head of the hydra on its long neck. It has health of its own: when that is gone the head falls off, and the stump
 // hangs there until the end of the fight.
 #pragma once
 #include <vector>

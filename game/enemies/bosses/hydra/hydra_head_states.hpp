@@ -48,7 +48,7 @@ class HydraHead::State_Idle : public State_Wander {
   StateBase* Update() override;
 };
 
-// A stump: it sinks, and then sways for ever.
+// A stump: it sinks, and then sways.
 class HydraHead::State_DeadIdle : public State_Wander {
  public:
   explicit State_DeadIdle(const Stump& settings) : State_Wander(settings), _settings(settings) {}
@@ -119,7 +119,7 @@ class HydraHead::State_HeadBiteStun : public State_Base {
   float _moveSpeed = 0;
 };
 
-// Sweeps over the ground, to and fro, and strikes whomever it crosses.
+// Sweeps over the ground, once or to and fro, and strikes whomever it crosses.
 class HydraHead::State_SwingHeadAttack : public State_Base {
  public:
   explicit State_SwingHeadAttack(const Swing& settings) : _settings(settings) {}

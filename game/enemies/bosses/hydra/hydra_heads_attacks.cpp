@@ -17,7 +17,7 @@ std::vector<Ref<HydraHead>> HydraAi::State_HeadsAttack::ShuffledHeads() const {
   return heads;
 }
 
-// The direction of the target, limited so that the whole fan stays inside the full sector.
+// The direction of the target, limited so that the sector of this attack stays inside the full sector.
 float HydraAi::State_HeadsAttack::AimAngle() const {
   const float most = (_settings.FullSectorAngle - _settings.AttackTargetSectorAngle) / 2;
   const float angle = SignedAngle(Flat(Hydra()._origin->Forward()), DirectionToTarget(), Vec3::Up);

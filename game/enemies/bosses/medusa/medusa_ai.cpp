@@ -77,7 +77,7 @@ void MedusaAi::SetUpBow() {
   });
 }
 
-// Where there is no path, as on the steps of her temple, she turns straight to her target.
+// Where there is no path, she turns straight to her target.
 void MedusaAi::GetAbout() {
   BossController::GetAbout();
   const Ref<SceneObject> target = _targetFinder->Target();
@@ -101,8 +101,7 @@ void MedusaAi::PlayVfx(const AnimationEvent& event) {
   }
 }
 
-// MoveLength is the whole step that she tried to make. Judged by her speed after the contact an urn wouldn't break, and
-// she would stand on it for ever.
+// MoveLength is how far she tried to move, not how far she got: otherwise an urn on which she stands would never break.
 void MedusaAi::OnControllerHit(const ControllerHit& hit) {
   if (hit.MoveLength <= BreakingSpeed * float(Time::Delta())) return;
   if (const auto fragile = hit.Collider->FindAbove<Fragile>()) fragile->Break();

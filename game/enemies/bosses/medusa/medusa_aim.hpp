@@ -1,4 +1,4 @@
-// Turns a part of Medusa's body after a target, slowly enough that a sprinting target can get out of the way.
+// Turns Medusa's head or torso gradually towards a target.
 #pragma once
 #include "engine/animation/aim_rig.hpp"
 

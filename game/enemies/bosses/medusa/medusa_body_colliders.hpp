@@ -1,4 +1,5 @@
-// What Medusa's body does to those whom it runs into: it breaks what is fragile, and her tail knocks the hero down.
+// The colliders of Medusa's body. They break fragile things that they hit, and her tail, while it sweeps, knocks down a
+// hero who runs into it.
 #pragma once
 #include "game/player/movement/mover_extensions.hpp"
 

@@ -1,4 +1,4 @@
-// Spawns Medusa when somebody opens a chest or hits an urn of her temple.
+// Spawns Medusa when somebody uses a chest or hits an urn of her temple.
 #pragma once
 #include <vector>
 

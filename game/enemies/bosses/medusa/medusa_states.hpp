@@ -49,8 +49,8 @@ class MedusaAi::State_AttackMelee : public StateOf<MedusaAi, MeleeAttack> {
   bool _farAttack = false;  // the attack is a lunge
 };
 
-// Follows a melee that she is losing, and sometimes replaces a shot: she leaps back or lunges forward, and without her
-// tail she only lunges. It needs no target.
+// Entered after three hits or a burst of damage, and sometimes instead of a shot: she leaps back or lunges forward, and
+// without her tail she only lunges. It needs no target.
 class MedusaAi::State_JumpAway : public StateOf<MedusaAi, BattleState> {
  public:
   void Enter(StateBase*) override { _exit = _playing = false; }

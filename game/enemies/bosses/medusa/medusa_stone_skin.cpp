@@ -74,7 +74,7 @@ void MedusaStoneSkin::ReduceDamageByStoneSkin(DamageValidationEventArgs& args) {
   if (_isStoneSkinActive) args.ModifiedDamage = int(std::nearbyint(float(args.ModifiedDamage) * ShareThroughStone));
 }
 
-// On her renderer alone: others share the material.
+// On her renderer alone: all copies of her share the material.
 void MedusaStoneSkin::Show(float noise) {
   _shown = noise;
   PropertySet values;

@@ -105,8 +105,8 @@ void MinotaurAI::OnAnimationEvent(const AnimationEvent& event) {
   }
 }
 
-// A hero may hide behind things that only bosses break: those in the minotaur's reach are his first target, for 5 s at
-// a time.
+// A hero may hide behind things that only bosses break: those in the minotaur's reach are his first target, for at most
+// 5 s at a time.
 Task<> MinotaurAI::CheckForDestructibles() {
   const Ref<SceneObject> prop = DestructibleInReach();
   if (!prop) co_return;
@@ -156,7 +156,7 @@ void MinotaurAI::HitWall() {
   _health->TakeDamage(WallDamage);
 }
 
-// The capsule is switched off for a frame, so that it forgets what it ran into.
+// For one frame his capsule is off, and he stays where he ran into something.
 Task<> MinotaurAI::EndRam(Name impact) {
   if (!_health->IsAlive()) co_return;  // the wall has killed him
   Cry(_damage);

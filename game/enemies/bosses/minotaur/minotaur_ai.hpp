@@ -12,8 +12,7 @@ class ParticleSystem;
 class SwingTrail;
 struct WaitingPiece;
 
-// A wall that he rams hurts him, so the hero does well to stand in front of one. A prop that he runs into breaks if it
-// has a BossHitFragile.
+// A wall that he rams hurts and staggers him. A prop that he runs into breaks if it has a BossHitFragile.
 class MinotaurAI : public BossController, public IDamager {
  public:
   Ref<SceneObject> DamagerObject() const override { return &Object(); }

@@ -17,6 +17,6 @@ class MinotaurBossTrigger : public Component {
   void BeginFight(SceneObject& minotaur);
 
   Ref<GenericPlayerTrigger> _trigger;
-  Ref<AsyncObjectSpawner> _spawner;  // persistent, with the same Guid as the MinotaurBossData
+  Ref<AsyncObjectSpawner> _spawner;  // persistent, with the same Guid as the asset Boss-Minotaur
   Ref<BossAreaTrigger> _bossAreaTrigger;
 };

@@ -128,7 +128,7 @@ bool OrniskraAI::SeesTargetAhead() const {
   return target && Dot(Tf().Forward(), Normalized(target->Tf().Position() - Tf().Position())) > BehindDot;
 }
 
-// It is pressed to the ground, so that bumps don't count. If it still loses the ground in a fight, it flies back.
+// It is pressed to the ground, so that bumps don't count. If it still loses the ground in a fight, it takes off.
 void OrniskraAI::MoveToGround() {
   constexpr float Press = 5;
   const bool isParked = !_ai->CloseEnoughToPlayer() && _mover->IsGrounded();

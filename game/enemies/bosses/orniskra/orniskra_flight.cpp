@@ -35,7 +35,7 @@ bool OrniskraAI::Flight::IsHeldBack() const {
   return Time::Now() > _tookOffAt + MostSeconds;
 }
 
-// Ends the flight. Since it wasn't grounded, it falls to the ground instead of being pressed to it: see MoveToGround.
+// Ends the flight. While _wasGrounded is false, MoveToGround lets it fall instead of pressing it to the ground.
 void OrniskraAI::Flight::Land() {
   Ai()._wasGrounded = false;
   Ai()._animator->PlayLocked("Air Idle to Ground");

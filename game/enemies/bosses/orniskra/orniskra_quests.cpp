@@ -12,7 +12,7 @@ void OrniskraQuests::Complete(Quests& quests) {
   manager.UpdateQuest(quests.AGiftForTheOracle.BringTheOfferingToThePriestess, Quest::States::Active);
 }
 
-// The quests are those of the hero who killed it, even if another one is played by then.
+// The quests are those of the hero who killed it, even if another hero is played by then.
 Task<> OrniskraQuests::CompleteSoon(BossIdentity bird) {
   constexpr float Seconds = 2;
   const Ref<Quests> quests = &Facade::QuestsManager->Quests();

@@ -7,7 +7,7 @@ namespace {
 constexpr Name BirdIdles[]{"Idle", "Idle", "Idle 2", "Idle Break"};
 constexpr Name BirdStrafes[]{"Strafe Right", "Strafe Left", "Walk", "Walk Forward", "Walk Backward", "Dodge"};
 constexpr Name Pecks[]{"Attack 1", "Attack 2", "Attack 3"};
-constexpr float HalfDead = 0.5f;  // below this share of its health it takes to the air
+constexpr float HalfDead = 0.5f;  // below this share of its health it also attacks from the air
 constexpr float FlightPause = 20, ShortFlightPause = 10;
 
 bool Happens(float chance) { return Random::Value() < chance; }

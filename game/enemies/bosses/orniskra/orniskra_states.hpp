@@ -24,7 +24,7 @@ class OrniskraAI::State_Chase : public StateOf<OrniskraAI, EnemyController::Stat
   UpdateTimer _flyAttackTimer;
 };
 
-// Struts about in front of its target. Each time it is entered it draws one pause between blows, which rage halves.
+// Struts about in front of its target. Each time it is entered it draws a new pause between blows, which rage halves.
 class OrniskraAI::State_Battle : public StateOf<OrniskraAI, BattleState> {
   void Enter(StateBase* lastState) override;
   void Exit(StateBase* nextState) override;
@@ -44,9 +44,9 @@ class OrniskraAI::Flight : public StateOf<OrniskraAI, BattleState>, public IFlyi
  protected:
   void TakeOff();
   bool IsTakingOff() const { return _takeOff.State() == TaskState::Running; }
-  bool IsHeldBack() const;  // by a tree or a rock: it has flown for 6 s without arriving
+  bool IsHeldBack() const;  // true 6 s after TakeOff: a tree or a rock may be in its way
   void Land();
-  void Hover();  // settles 2 to 3 m above its home
+  void Hover();  // rises or sinks until it is 2 to 3 m higher than its home
   static LayerMask Ground();
 
   Task<bool> _takeOff;  // empty if it flew already

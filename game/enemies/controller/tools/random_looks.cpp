@@ -26,7 +26,7 @@ int RandomLooks::Skin(const Renderers& renderers, std::span<const Ptr<Material>>
   const int drawn = Random::Int(0, int(materials.size()));
   for (const Ref<Renderer> renderer : renderers) {
     if (!renderer) continue;
-    MaterialList slots = renderer->Materials();  // further slots, of eyes and teeth, stay as they are
+    MaterialList slots = renderer->Materials();  // further slots, such as that of the eyes, stay as they are
     if (slots.empty()) {
       renderer->SetMaterial(materials[size_t(drawn)]);
       continue;

@@ -3,7 +3,7 @@
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/items/equipment/i_equipment.hpp"
 
-// The spawner's GUID decides what is drawn, so that a character looks the same at the next visit.
+// The spawner's GUID decides which ones are picked, so that a character looks the same at the next visit.
 class CharacterHairstyle : public Component, public ISpawnedInitializer {
  public:
   void Initialize(const SpawnOverrides& overrides) override;

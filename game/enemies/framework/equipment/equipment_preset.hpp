@@ -1,4 +1,4 @@
-// What a kind of character may hold and wear, one pick for each slot, and how he grows with his level.
+// What a kind of character may hold and wear (one item is picked for each slot), and how he grows with his level.
 #pragma once
 #include "engine/assets/asset.hpp"
 #include "engine/math/curve.hpp"

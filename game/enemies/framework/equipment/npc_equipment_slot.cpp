@@ -63,7 +63,7 @@ void NpcEquipment::Slot::AssignItem(Ptr<IInventoryItem> item) {
   _data->TryApplyModifiersTo(*_item);
 }
 
-// The model follows its holder without being its child: otherwise its colliders would be parts of that bone's body.
+// The model follows its holder without being its child: otherwise its colliders would be parts of the ragdoll.
 void NpcEquipment::Slot::Attach(::Equipment& model) {
   Transform& place = model.Tf();
   if (_equipment.HoldsLikePlayer()) {

@@ -51,7 +51,7 @@ static const LandSquare* SquareOf(const Scene& scene) {
   return nullptr;
 }
 
-// Outside of its square there may be no ground yet when the enemy is spawned, and it would fall for ever.
+// Outside of the spawner's square there may be no ground yet when the enemy is spawned, and it would fall.
 static void CheckGround(const SceneObject& spawner, Checker& check) {
   constexpr float Beside = 10;  // metres, for a group that stands across a border
   const LandSquare* square = SquareOf(*spawner.InScene());

@@ -34,7 +34,7 @@ class AsyncObjectSpawner : public Component {
   // is destroyed.
   Task<Ref<SceneObject>> WhenCompleted() const { return _completer.Task(); }
 
-  void SpawnAsync();        // called by itself before the first frame; waits for the trigger, if there is one
+  void SpawnAsync();        // called by OnFirstFrame; waits for the trigger, if there is one
   void SpawnImmediately();  // doesn't wait for the trigger
   void QueueSpawn();
 
@@ -64,7 +64,7 @@ class AsyncObjectSpawner : public Component {
   void ReportFailure();
 
   Ref<GenericPlayerTrigger> _spawnOnTrigger;
-  bool _dailyReset = false;  // the kill is saved, and forgotten with the day
+  bool _dailyReset = false;  // the kill is saved, but only until the next day
   std::vector<Override> _overrides;
   std::vector<Ref<AsyncObjectSpawnerOverride>> _typedOverrides;
 

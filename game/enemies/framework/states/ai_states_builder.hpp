@@ -11,8 +11,8 @@ class IAIStatesBuilder {
  public:
   virtual ~IAIStatesBuilder() = default;
   virtual void SetUpStates(StateMachine& stateMachine) = 0;        // when the enemy is created
-  virtual void GoToInitialState(StateMachine& stateMachine) = 0;   // before its first frame
+  virtual void GoToInitialState(StateMachine& stateMachine) = 0;   // in AI::OnFirstFrame
   virtual const std::string& Family() const = 0;                   // by which statistics count it, such as "skeleton"
   virtual float AttackReach() const { return 0; }                  // in metres
-  virtual Ptr<AudioEffect> AlertSound() const { return nullptr; }  // its cry of alarm; mechanics may play it too
+  virtual Ptr<AudioEffect> AlertSound() const { return nullptr; }  // its cry of alarm; only some kinds return theirs
 };

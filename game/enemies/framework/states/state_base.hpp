@@ -25,7 +25,7 @@ class StateBase : public Entity {
   Ref<AI> Owner() const;
   Ref<SceneObject> HostObject() const;
 
-  // For states that several kinds of enemies share: the code that adds such a state sets where its transitions lead.
+  // Lets the code that adds a state set where its transitions lead. Only a state that calls GetTransition heeds it.
   template <class T> StateBase& SetTransition(Name name) {
     _transitions[name] = &typeid(T);
     return *this;

@@ -57,8 +57,8 @@ bool StateMachine::Allows(StateBase* next) const {
   return !target || Owner->MayAttack(*target);
 }
 
-// Reports an enemy that stands still for ever since it asks again and again for the move that it has just made, which
-// the animator refuses. It may be in one state, or go back and forth between several.
+// Reports an enemy that stands still for ever because it keeps asking for the move that it has just made, which the
+// animator refuses. It may be in one state, or go back and forth between several.
 void StateMachine::WatchForRefusedMove(const StateBase& asker) {
   constexpr int MostRequests = 60;
   const CharacterAnimator::VainRequests& asked = Owner->Animator()->RequestsInVain();

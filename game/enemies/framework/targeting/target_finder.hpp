@@ -1,4 +1,4 @@
-// The senses of an enemy or ally: whom it fights now, and whom it stays near when there is nobody to fight.
+// The senses of an enemy or ally: whom it fights, and whom it follows.
 #pragma once
 #include <array>
 #include <memory>
@@ -92,7 +92,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   void Taunt(Ref<SceneObject> taunter);  // makes the taunter its target, which hits can't change
   bool IsTaunted() const { return _taunter && _target == _taunter; }
 
-  bool PicksGhostsByDamage = false;  // it takes ghosts only while its owner's weapons can hurt them
+  bool PicksGhostsByDamage = false;  // true: it looks for ghosts too, while its owner's weapons can hurt them
   bool HuntsGhosts() const;
   LayerMask GhostLayers() const;
   static bool IsGhost(const SceneObject& candidate);

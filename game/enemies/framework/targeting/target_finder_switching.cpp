@@ -105,8 +105,7 @@ bool TargetFinder::KeepsTargetAgainst(const Hit& hit) const {
          HoldsForcedTarget(_target) || hit.IsQuiet;
 }
 
-// Returns the attacker's record. A new attacker reuses the one whose last damage is longest ago, but the target's only
-// if there is no other.
+// Returns the attacker's record. A new attacker reuses the one whose last damage is oldest, but never the target's.
 AttackerDamage& TargetFinder::RecordOf(SceneObject& attacker) {
   if (!_attackers) _attackers = std::make_unique<std::array<AttackerDamage, AttackerSlots>>();
   for (AttackerDamage& record : *_attackers)

@@ -10,8 +10,8 @@ class IWaterLeapStriker;
 class NpcEquipment;
 class RootMotion;
 
-// Call Crouch, then Rising in every frame of the rise, then TakeOff(0) and Land. While it exists the body neither
-// flinches nor is moved by its animations. It does nothing for a body whose animator lacks ReadyState.
+// Call Crouch, then Rising in every frame of the rise, then TakeOff(0) and Land. While it exists, hits don't make the
+// body flinch, and its animations don't move it. It does nothing for a body whose animator lacks ReadyState.
 class FishmanWaterLeap : public Entity {
  public:
   static constexpr float SpearPushOff = 0, MacePushOff = 0.3f;  // seconds left of the rise when it takes off

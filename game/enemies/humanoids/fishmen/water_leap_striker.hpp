@@ -4,7 +4,7 @@
 class IWaterLeapStriker {
  public:
   virtual ~IWaterLeapStriker() = default;
-  virtual void LeapTakeOff(float airTime) = 0;  // `airTime`: for about how many seconds he will be in the air
+  virtual void LeapTakeOff(float airTime) = 0;  // `airTime`: about how many seconds later he lands
   virtual void LeapSwing() = 0;
   virtual void LeapStrike() = 0;  // as he lands
 };

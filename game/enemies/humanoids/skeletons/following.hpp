@@ -7,7 +7,7 @@ class Following {
  public:
   class State_Follow;
 
-  void Recall(AI& ai) const;           // in every frame: sends him after a leader who is too far, even out of a fight
+  void Recall(AI& ai) const;           // in every frame: sends him after a leader who is too far, even in mid-fight
   bool MayEngage(const AI& ai) const;  // only near his leader
   void Describe(Fields& f);
 
@@ -15,7 +15,7 @@ class Following {
   float _stopFollowTargetRange = 2, _followTargetRange = 8;
 };
 
-// A battle state, so that no target turns him aside on his way.
+// A battle state, so that noticing a target doesn't stop him.
 class Following::State_Follow : public EnemyController::BattleState {
  public:
   explicit State_Follow(const Following& following) : _following(following) {}

@@ -32,7 +32,7 @@ constexpr Temper Wary{1, 5, 0.15f, 3, 5}, Defensive{0.25f, 1.5, 0.6f, 1, 2};
 
 struct TargetArms {
   bool IsRanged = false, IsMelee = false;
-  bool IsAntiSkeleton = false;  // a mace, a great weapon or nothing but shields: the skeleton attacks less often
+  bool IsAntiSkeleton = false;  // a mace, a great axe or nothing but shields: the skeleton attacks less often
 };
 
 TargetArms ArmsOf(Ref<SceneObject> target) {

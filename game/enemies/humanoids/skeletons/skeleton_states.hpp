@@ -4,8 +4,8 @@
 #include "game/enemies/framework/equipment/npc_equipment.hpp"
 #include "game/enemies/humanoids/skeletons/skeleton_ai_melee.hpp"
 
-// A skeleton that can parry adapts to its target's weapon: it walks towards a blade with its guard up, and lunges at an
-// archer from afar.
+// A skeleton that can parry adapts to its target's weapon: it walks towards a blade with its guard up, and often lunges
+// at an archer, unless it is summoned.
 class SkeletonAi_Melee::State_Battle : public StateOf<SkeletonAi_Melee, MeleeBattle> {
  public:
   State_Battle();

@@ -33,7 +33,8 @@ class HumanoidController::State_AlertAtPost : public State_Alert {
   StateBase* Update() override;
 };
 
-// It isn't a battle state, so a target would alert him: the soldier's MayNotice has to check for it.
+// This isn't a battle state, so noticing a target would end the stun. The soldier's MayNotice must return false
+// meanwhile.
 class HumanoidController::State_Stun : public StateOf<HumanoidController, AIStateBase> {
  public:
   ADot& Stunable();  // whenever this status starts, the machine enters this state

@@ -16,7 +16,7 @@ constexpr Name Knockbacks[]{"Armed-Shield-Knockback-Back1", "Armed-Shield-Knockb
 constexpr int HeavyBlowWeight = 3, StunsAfterBreak = 3;
 }  // namespace
 
-// Changes his idle animation in every step until he draws the one that plays already, and keeps that until his next
+// Changes his idle animation in every frame until he draws the one that plays already, and keeps that until his next
 // break.
 class SoldierAi_Archer::State_Idle : public StateOf<SoldierAi_Archer, HumanoidController::State_Idle> {
   void Enter(StateBase* lastState) override {

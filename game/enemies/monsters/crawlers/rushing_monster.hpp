@@ -5,8 +5,8 @@
 #include "game/enemies/framework/blockable_attacker.hpp"
 #include "game/enemies/framework/root_motion.hpp"
 
-// While it rushes, code moves it at a constant speed. The movement in its animation only makes the feet match the
-// ground, and isn't applied.
+// While it rushes, code moves it at a constant speed. The movement in its running animation only makes the feet match
+// the ground, and isn't applied.
 class RushingMonster : public EnemyController, public IBlockableAttacker, public IBeastKind {
  public:
   void SetUpStates(StateMachine& stateMachine) override;

@@ -147,7 +147,7 @@ void FlyingBatAi::Fly() {
     FlyTowards(AimFrom(*corner));
 }
 
-// Near its roost it flies through scenery, or it couldn't get close enough to the branch or rock that it hangs from.
+// Near its roost it flies through scenery: what it hangs from could be in its way.
 void FlyingBatAi::PassThroughScenery(bool passes) {
   static const LayerMask scenery = Layers::Mask({"Default"});
   const LayerMask excluded = passes ? _mover->ExcludeLayers() | scenery : _mover->ExcludeLayers() & ~scenery;

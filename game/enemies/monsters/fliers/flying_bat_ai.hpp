@@ -39,7 +39,7 @@ class FlyingBatAi : public FlyingMonster {
   std::vector<Ptr<Material>> _materials;
   Curve _scale = Curve::Constant(1);  // its size, by a random number from 0 to 1
 
-  Ref<Transform> _sleepPointTopRef;  // the point of its body that touches the roost
+  Ref<Transform> _sleepPointTopRef;  // the point of its body by which it hangs
   float _roostArrivalDistance = 3;
   bool _initialized = false;
 };

@@ -49,7 +49,7 @@ class FlyingMonster::State_Alert : public EnemyController::State_Alert {
   StateBase* Update() override;
 };
 
-// Where others stand still because they get no nearer, it flies on.
+// A chase in which the enemy flies on even while it gets no nearer, instead of standing still.
 class FlyingMonster::State_Chase : public EnemyController::State_Chase {
  public:
   using EnemyController::State_Chase::State_Chase;

@@ -1,4 +1,4 @@
-// The wasp: hovers and buzzes, and stings with a dart straight ahead.
+// The wasp: hovers and buzzes, and darts straight ahead to sting.
 #pragma once
 #include "game/enemies/controller/tools/strikes.hpp"
 #include "game/enemies/monsters/fliers/flying_monster.hpp"
@@ -6,7 +6,7 @@
 
 class SoundSource;
 
-// Code moves it, and its body stays horizontal. Its animations move it only when it is hit.
+// Code moves it, and turns it only horizontally. Its animations move it only when it is hit.
 class FlyingWaspAi : public FlyingMonster, public ITooSmallToUncover {
  public:
   void SetUpStates(StateMachine& stateMachine) override;

@@ -1,4 +1,4 @@
-// A cone of particles, each of which bursts and hurts where it lands.
+// A scream: particles that burst and hurt where they land.
 #pragma once
 #include "game/combat/weapons/elemental/weapon_elemental_damage.hpp"
 
@@ -11,7 +11,7 @@ class ScreamAttack : public Entity {
   using Entity::Entity;
 
   void Describe(Fields& f);
-  void SetUp(AI& owner);  // detaches the effect, so that particles on their way don't turn with the body
+  void SetUp(AI& owner);  // detaches the effect, so that it doesn't turn with the body
   void AddStatuses();     // adds what inflicts its lasting damages, below the owner's object
   void Play();            // from the mouth, at where the target will be
 
