@@ -40,7 +40,7 @@ struct Reward {
 // A reward that grants itself.
 class NonItemReward : public Asset {
  public:
-  // Grants the reward in the hero's save, and may add items that show it to `received`.
+  // Grants the reward in the hero's save. May add items to `received`, which show the player what he got.
   virtual void Receive(const Reward& originReward, std::vector<Ptr<IInventoryItem>>& received) = 0;
 };
 

@@ -1,4 +1,4 @@
-// The one place where rewards become saved state of the current hero.
+// Gives the current hero rewards and items, and shows them to the player.
 #pragma once
 #include <optional>
 #include <span>

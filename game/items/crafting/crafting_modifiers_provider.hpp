@@ -1,4 +1,4 @@
-// The modifiers that good and bad work at the anvil give a piece. There is one, in Facade::CraftingModifiersProvider.
+// Gives a forged piece the modifiers that good or bad work earns. Use Facade::CraftingModifiersProvider.
 #pragma once
 #include "engine/math/curve.hpp"
 #include "game/items/modifiers/workmanship_modifiers.hpp"

@@ -20,7 +20,7 @@ class CraftingSchemaData : public StackableItem {
 
   const Ptr<ItemData>& Result() const { return _result; }
   int ResultRarity() const { return _result->Stars(); }
-  // How many bars the player has to strike through to craft the result.
+  // How many bars of the forge's game the player has to complete to craft the result.
   int CraftingLevels() const { return _overrideDifficultyLevel.value_or(ResultRarity()); }
   CurrencyAmount Price() const;
   int MaxResearchProgress() const { return _maxResearchProgress; }
@@ -31,7 +31,7 @@ class CraftingSchemaData : public StackableItem {
   static float GetSecondExtraModifierChance(const IInventoryItem& item);
   std::vector<ResourceCount> GetRequiredResources(const IInventoryItem& item) const;  // rounded up
 
-  // Gives a new piece of equipment what the research and the work, graded from -1 to 1, have earned.
+  // Gives a new piece of equipment the modifiers that the research and the work, graded from -1 to 1, have earned.
   void SetupCraftingGrade(const IInventoryItem& schemaItem, IInventoryItem& craftedItem, float craftingGrade,
                           RandomStream* rnd) const;
 

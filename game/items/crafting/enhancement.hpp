@@ -20,8 +20,8 @@ class Enhancement {
 
   static bool IsMaterialFor(const IInventoryItem& item, const IInventoryItem& candidate);
   static int RoomOf(const IInventoryItem& item);  // the experience that it can still gain
-  // Picks equipment with at most `maxStars`, the best first. If there is none, picks ore, the richest first, and no
-  // more than `room` takes.
+  // Picks only materials with at most `maxStars`: equipment, the best first, or, if there is none, ore, the richest
+  // first, and no more than `room` takes.
   static std::vector<Pick> AutoPick(Items candidates, int maxStars, size_t slots, int room);
   // Returns whole ores that are together worth at most this experience, the richest first.
   static std::vector<Reward> OreWorth(int experience);

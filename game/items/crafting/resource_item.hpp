@@ -14,5 +14,5 @@ class ScorpionPart : public ResourceItem {
   StatLines GetSources() const override;
 };
 
-// Returns the sources, followed by the marble sentinels if these can be woken in the hero's world.
+// Returns the sources, followed by the marble sentinels if these have ever woken in the hero's world.
 StatLines WithMarbleSentinels(StatLines sources);

@@ -13,7 +13,7 @@ struct Node {
   int Depth;
 };
 
-// The tree, depth first: the categories that follow one at a greater depth lie below it.
+// The tree, depth first: the descendants of a category come right after it.
 // clang-format off
 constexpr Node Tree[] = {
     {"Any", 0},

@@ -90,8 +90,8 @@ void ItemRarity::Describe(Fields& f) {
 void ItemRarity::Validate(Checker& check) const {
   check.Expect(_starsCount >= 1, "has a starsCount below 1");
 
-  // The seal of Nike adds good modifiers until an item has five more of them than bad ones. Other seals exchange each
-  // of them for one that the item lacks.
+  // Seals of Nike add good modifiers until an item has five more of them than bad ones. Other seals exchange each
+  // modifier for a good one that the item lacks, so there must be a sixth.
   constexpr int LeastGood = 6;
   const auto good = std::ranges::count_if(_modifiers.Items, [](auto& pair) {
     return pair.Item && pair.Weight > 0 && pair.Item->Rating() == ModifierRating::Positive;

@@ -1,5 +1,5 @@
-// Steps that run once on every new item of a definition. For merchants' wares and the random equipment of chests that
-// isn't until the gameplay scene is loaded again.
+// Steps that run once on every new item of a definition. On some items, such as merchants' wares, they don't run until
+// the gameplay scene is loaded again.
 #pragma once
 #include <string>
 

@@ -1,4 +1,5 @@
-// A set of items, each of which a hero finds only once, no matter where. The progress is in the hero's save.
+// A set of items that gives a hero each of them only once, no matter where. Other sources may give them again. The
+// progress is in the hero's save.
 #pragma once
 #include <span>
 #include <string_view>

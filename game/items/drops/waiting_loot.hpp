@@ -23,5 +23,5 @@ Pieces TakeUp(const WaitingPieces& loot, const Entity& dropper,
               const std::function<bool(const WaitingPiece&)>& isMeant);
 Task<Ref<InteractablePickUp>> Drop(Ptr<WaitingPiece> piece, Vec3 from, Ref<Scene> scene, Fall fall = Fall::Heard);
 
-Task<> LayOutNear(Ref<Player> hero);  // drops waiting loot of the dead near him, until he is destroyed
+Task<> LayOutNear(Ref<Player> hero);  // drops the waiting loot of killed enemies near him, until he is destroyed
 }  // namespace WaitingLoot

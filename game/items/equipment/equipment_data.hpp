@@ -31,8 +31,8 @@ class EquipmentData : public ItemData {
 
   const AssetRef<Template>& Prefab() const { return DropPrefab(); }  // one template serves hand and ground
   const AssetRef<Template>& PrefabForTag(std::string_view tag) const;
-  // Which holder carries the item while no hand holds it. Only used for shields, and above 0 for weapons on the lower
-  // back.
+  // The index of the holder that carries the item while no hand holds it. It is used for shields and, if it is above 0,
+  // for weapons on the lower back.
   int InactiveSlotIndex() const { return _inactiveSlotIndex; }
   bool NameContainsSpear() const { return AssetName().contains("Spear"); }
   bool NameContainsMace() const { return AssetName().contains("Mace"); }

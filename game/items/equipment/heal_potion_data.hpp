@@ -12,7 +12,7 @@ class HealPotionData : public EquipmentData {
   bool HasSip(Ref<IInventoryItem> item) const;
   bool IsFull(float fill) const { return _capacity > 0 && fill >= 1 - FloatNoise; }
 
-  // Of one sip: hit points at once, hit points in all over the duration, and the duration in seconds.
+  // Of one sip: hit points at once, total hit points over the duration, and the duration in seconds.
   int BaseInstantHealAmount() const { return _healAmount; }
   int BaseHealPerDuration() const { return _healPerDuration; }
   float BaseHealDuration() const { return _healDuration; }

@@ -1,4 +1,4 @@
-// Access to what a character wears and holds, for the hero and for armed enemies.
+// Access to what a character wears and holds, for the hero and for other characters.
 #pragma once
 #include <span>
 
@@ -31,7 +31,7 @@ class IEquipment {
   virtual Ref<SkinnedRenderer> SkinBase() const = 0;  // the body
   virtual Ref<Transform> Armature() const = 0;        // the root of its bones
 
-  // Return the hand's slot in the set of weapons that is in use; null if neither of its slots is active.
+  // Return the active one of the hand's two slots; null if neither is active.
   virtual IEquipmentSlot* ActiveRightArmSlot() { return FirstActive(RightArm(), RightArm2()); }
   virtual IEquipmentSlot* ActiveLeftArmSlot() { return FirstActive(LeftArm(), LeftArm2()); }
 

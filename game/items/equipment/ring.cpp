@@ -1,4 +1,4 @@
-// The model of a ring. On a finger it sheds what it needed on the ground: its weight, its collider and its sparkle.
+// The model of a ring. On a finger it loses what only a ring on the ground needs: rigid body, collider and particles.
 #include "engine/data/types.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/physics/rigid_body.hpp"

@@ -4,7 +4,8 @@
 
 #include "engine/scene/scene_object.hpp"
 
-// Centre and axis are in the space of its object. Angles go about the axis, in degrees, from the ring's lowest point.
+// Centre and axis are in the object's space. Angles go about the axis, in degrees, from the point of the ring that is
+// lowest while the object is upright.
 class RingChainSlide : public Component {
  public:
   Vec3 Axis() const { return Normalized(_ringAxis); }

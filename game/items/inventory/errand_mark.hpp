@@ -1,6 +1,6 @@
-// Items that the hero fetches or forges for somebody are marked until that errand is fulfilled, and stay marked if it
-// never is (quests/errand_marks.cpp). The game leaves a marked item alone: it is only equipped, locked, sold, used up
-// or taken apart if the player chooses that very item.
+// Some items that the hero fetches or forges for somebody are marked until that errand is fulfilled, and stay marked if
+// it never is (quests/errand_marks.cpp). When the game itself picks items to equip, lock, sell, take apart or use up
+// for an enhancement, it leaves out marked ones.
 #pragma once
 #include "game/items/views/i_inventory_item.hpp"
 
@@ -8,7 +8,8 @@ inline bool IsForErrand(const IInventoryItem& item) {
   return item.HasTag(InventoryItemTags::QuestGuid) || item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }
 
-// Whether somebody of the story waits for the item. There is no second one, so it can't be given to anybody else.
+// Whether the item is marked for a quest of the story, not for a merchant's order. The player can't sell it, take it
+// apart, use it up to enhance another item, or give it to a merchant for an order.
 inline bool IsPromised(const IInventoryItem& item) {
   return item.HasTag(InventoryItemTags::QuestGuid) && !item.HasTag(InventoryItemTags::MerchantOrderGuid);
 }

@@ -1,4 +1,4 @@
-// Reports about valuable gear: each piece as it comes, and once a day what the hero owns. The functions never throw.
+// Reports about valuable gear: each piece as it comes, and once a day what the hero owns. Sending never throws.
 #pragma once
 #include <string_view>
 

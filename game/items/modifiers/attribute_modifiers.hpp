@@ -3,7 +3,7 @@
 #include "game/items/modifiers/rolled_stats.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 
-// Raises one stat, whose class of modification is T, by an amount and by a percentage.
+// Changes one stat, whose class of modification is T, by an amount and by a percentage.
 template <class T> class StatMod : public RolledStats<2, OMod> {
  protected:
   explicit StatMod(std::string_view name)

@@ -6,7 +6,7 @@
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/items/modifiers/modification.hpp"
 
-// Changes every base damage of a weapon whose type is this one or lies below it.
+// Changes each of a weapon's base damages that is of this type or of one below it.
 struct DamageModification : BaseModification {
   ::DamageType DamageType;
 };

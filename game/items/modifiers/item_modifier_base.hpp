@@ -34,7 +34,7 @@ class ItemModifierBase : public Asset {
   std::vector<LocString> GetLocalizedStats(IInventoryItem& item) const;
   void Lock(IInventoryItem& item) const;
 
-  // Returns a line like "Total Health +12", in the colour of a good or a bad change. `additive`: with a sign.
+  // Returns a line like "Health: +12", in the colour of a good or a bad change. `additive`: with a sign.
   static LocString PositiveNegativeStat(std::string_view stateName, float value, GodStatIf statPositivity,
                                         Formatting formatting, bool additive = true);
 

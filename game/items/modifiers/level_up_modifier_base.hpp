@@ -33,7 +33,7 @@ class LevelUpModifierBase : public ItemModifierBase, public ILevelUpModifier {
 
   static int LevelsGained(const IInventoryItem& item, int addExpPreview = 0);  // levels beyond the first
   static LevelUpModifierStat Row(LocString name, float value, float previewValue, std::string_view pattern = "0");
-  static LocString GainLine(LocString name, float gain, std::string_view pattern = "0");  // "Durability +4"
+  static LocString GainLine(LocString name, float gain, std::string_view pattern = "0");  // "Durability: +4"
 
  private:
   static void AttachFirst(IInventoryItem& item, bool (*fits)(ItemModifierBase*));

@@ -15,7 +15,7 @@ struct RolledStat {
   RangedFloat Range = Unchanged;  // read from the asset
 };
 
-// The values are rolled in the order of the rows. Saved seeds rely on that, so a new row has to come last.
+// The values are rolled in the order of the rows. Saved seeds rely on that order.
 template <size_t N, class Family = ItemModifierBase> class RolledStats : public Family {
  public:
   void Describe(Fields& f) override {

@@ -1,9 +1,9 @@
-// How well a piece is made: its edge, its weight and how long it lasts. Their ranges are factors; 1 changes nothing.
+// Modifiers of a piece's edge, weight and durability. Their ranges are factors; 1 changes nothing.
 #pragma once
 #include "game/items/modifiers/rolled_stats.hpp"
 #include "game/items/views/i_inventory_item.hpp"
 
-// A modifier that work at the anvil can give.
+// A modifier that a piece can get when it is forged.
 class ICraftingBaseModifier {
  public:
   using Factor = FunctionRef<float()>;  // returns where in its range a value lies, 0 to 1; called once for each value

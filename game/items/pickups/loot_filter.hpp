@@ -1,5 +1,5 @@
-// The player's choice of which loot is shown on the ground. It lies in the shared settings, so it applies to all
-// heroes.
+// The player's choice of which loot on the ground glows and is offered to the hero. It lies in the shared settings, so
+// it applies to all heroes.
 #pragma once
 #include <array>
 #include <optional>
@@ -18,8 +18,8 @@ inline constexpr std::array Grades{5, 4, 3, 2, 1};
 std::array<Ref<ItemStyle>, 6> Rarities();  // from normal to legendary
 
 std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // nullopt for what is never hidden
-bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: stars don't hide it
-bool IsLocked(int grade);                                           // more than four stars
+bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: the player can't hide it
+bool IsLocked(int grade);                                           // the same for more than four stars
 bool IsRare(const IInventoryItem& item);                            // by its rarity or its stars
 
 LootFilterCategory& FiltersOf(ItemCategory category);

@@ -8,8 +8,8 @@
 
 class SealData : public StackableItem {
  public:
-  // Shows the player snapshots of the item, from before and of the variants, and returns the index of the chosen
-  // variant.
+  // Lets the player choose one of several variants of the item, and returns its index. `before` and the variants are
+  // snapshots of the item.
   using ChoicePresenter = Callback<Task<int>(Ptr<IInventoryItem>, std::string before, std::vector<std::string>)>;
 
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }

@@ -120,7 +120,7 @@ class SealData_10_Prometheus : public SealData {
 };
 REGISTER_TYPE(SealData_10_Prometheus);
 
-// Rolls the modifiers anew, even locked ones, as if the piece were newly found. Corruption goes too.
+// Rolls the modifiers anew, even locked ones, as if the piece were newly found. Also removes corruption.
 class SealData_11_Ananke : public SealData {
   std::string_view TextKey() const override { return "Seal-11-Seal of Ananke"; }
   bool IsApplicableByCorruption(const IInventoryItem&) const override { return true; }

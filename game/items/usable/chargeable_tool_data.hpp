@@ -1,4 +1,4 @@
-// Tools that hold charges, which come back with time and are shown in place of a count or a durability.
+// Tools that hold charges, which come back with time.
 #pragma once
 #include "engine/core/date_time.hpp"
 #include "engine/data/fields.hpp"

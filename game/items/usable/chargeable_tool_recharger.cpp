@@ -27,7 +27,7 @@ Task<> ChargeableToolRecharger::Recharge() {
   }
 }
 
-// The save is only notified of each tenth of a charge: with every second, an idle game would write it all the time.
+// The save is only notified of each tenth of a charge. With a change every second, even an idle game would keep saving.
 void ChargeableToolRecharger::EarnOneSecond() {
   ChargeableTool& tool = _tool->ChargeableTool();
   const ChargeableToolRechargeSettings& settings = _tool->RechargeSettings();

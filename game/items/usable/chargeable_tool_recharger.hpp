@@ -1,4 +1,4 @@
-// Gives a tool its charges back while the hero is in the world, even while the game is paused.
+// Gives a tool its charges back during play, in dungeons too, even while the game is paused.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/items/usable/chargeable_tool_data.hpp"

@@ -1,4 +1,4 @@
-// The buttons that a definition adds to the details of its items.
+// The buttons in the details of an item. They come from the window and from the item's definition.
 #pragma once
 #include <string>
 #include <vector>

@@ -5,8 +5,8 @@
 
 class MoneyBag : public ConsumableItem {
  public:
-  // Without `playerLevel` the hero's level is used.
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{.Chest = 0.05f}.From(dropType); }
+  // Without `playerLevel` the hero's level is used.
   static std::vector<Ptr<MoneyBag>> GetAvailableItemsToDrop(std::optional<int> playerLevel);
   static Ptr<MoneyBag> Drop(std::optional<int> playerLevel, RandomStream* rnd);
   static Ptr<MoneyBag> TryDrop(AdditionalDropType dropType, std::optional<int> playerLevel, RandomStream* rnd);

@@ -33,7 +33,7 @@ class IRepairHammerData : public IContextButtonProvider {
   virtual void ConsumeCount() = 0;
 
   static std::span<const BreakChance> BreakChances();
-  // The share of its durability that a blow restores to an item with 1, 2, 3 ... stars.
+  // The share of its durability that a blow restores to an item with 1, 2, 3 ... stars, without AddRepairValue().
   static std::span<const float> RepairValues();
 
   BreakChance GetBreakChanceForRepair(const IInventoryItem& item) const;

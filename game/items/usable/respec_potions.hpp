@@ -11,7 +11,7 @@ class RespecPotionBase : public ConsumableItem {
   static Task<> PlayDrinking();
 };
 
-// Each takes one point out of every attribute that has any.
+// Each potion takes one point out of every attribute that has any.
 class RespecPotion : public RespecPotionBase {
  public:
   bool AllowMultiUse() const override { return true; }

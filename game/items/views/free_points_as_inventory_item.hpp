@@ -1,4 +1,4 @@
-// Experience, mastery points and stat points as items: a reward of some, or what the hero has to spend.
+// Experience, mastery points and stat points as items: a reward of some, or those that the hero has.
 #pragma once
 #include "game/items/views/i_inventory_item.hpp"
 

@@ -1,4 +1,4 @@
-// The one way in which anything is shown, priced and handled as an item: a stored sword, a merchant's ware, some gold.
+// The interface of whatever is shown, priced or handled as an item: a stored sword, a merchant's ware, some gold.
 #pragma once
 #include <optional>
 #include <span>
@@ -24,7 +24,7 @@ enum class InventoryItemTags {
   SourceDetail,
 };
 
-// A view, held by Ptr. Properties that an item doesn't have are null: `if (auto wear = item.Durability()) *wear = 1;`
+// A view, held by Ptr. Properties that a view doesn't have are null: `if (auto wear = item.Durability()) *wear = 1;`
 class IInventoryItem : public Shared {
  public:
   template <class T> using Property = Ref<IObservableProperty<T>>;
@@ -47,7 +47,7 @@ class IInventoryItem : public Shared {
   virtual Ref<::ItemStyle> ItemStyleOverride() const { return {}; }
 
   virtual Property<bool> IsEquipped() const { return {}; }
-  virtual Property<bool> IsLockedInTheInventory() const { return {}; }  // may be written
+  virtual Property<bool> IsLockedInTheInventory() const { return {}; }  // writing it locks or unlocks the item
   virtual Property<float> Durability() const { return {}; }             // from 0, broken, to 1
   virtual Property<float> Capacity() const { return {}; }               // how full a potion is, up to 1
   virtual Property<float> Corruption() const { return {}; }
@@ -68,7 +68,7 @@ class IInventoryItem : public Shared {
   virtual Ref<::ItemStyle> ItemStyle() const;
   virtual StatLines Source() const;
   virtual StatLines LocalizedStats() const;
-  LocString ModifiedName() const;  // "Keen Xiphos of the Ox"
+  LocString ModifiedName() const;  // "Keen Xiphos of the Bull"
   bool IsCorrupted() const;
   bool IsRareItem() const;
   int BasePriceToSell() const;

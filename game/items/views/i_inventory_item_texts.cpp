@@ -18,8 +18,8 @@ void AddAffliction(StatLines& lines, std::string_view title, LocString lastWords
   lines.push_back(LocalizedStatEntryElements::LineDelimiter);
 }
 
-// Returns the warning for an item that would curse its wearer, but hasn't yet; empty for others. Only items that can be
-// worn can be cursed.
+// Returns the warning for an item that isn't cursed yet, but curses whoever puts it on, now or after today. Empty for
+// others. Only items that can be worn can be cursed.
 std::string_view CurseWarning(const IInventoryItem& item) {
   if (!item.IsCursed() || item.IsCursed()->Value() || !item.HasTag(InventoryItemTags::QuestGuid)) return {};
   return CursesWearer(item) ? "Curses Wearer" : "Curses Wearer After Today";

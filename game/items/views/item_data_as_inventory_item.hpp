@@ -1,4 +1,4 @@
-// The view of an item that nobody owns yet: a ware, a drop. What is rolled onto it lives as long as the view.
+// The view of an item that isn't in an inventory, such as a drop. What is rolled onto it lives as long as the view.
 #pragma once
 #include "game/items/views/i_inventory_item.hpp"
 
