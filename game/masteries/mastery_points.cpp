@@ -15,8 +15,7 @@ int MasteryPoints::AllTempPoints() { return SumOfAll(&MasterySkill::TemporaryMas
 int MasteryPoints::AllRemovePoints() { return SumOfAll(&MasterySkill::TemporaryRemoveMasteryPoints); }
 int MasteryPoints::Free() { return OfHero().FreePoints - AllTempPoints() + AllRemovePoints(); }
 
-// Listeners must never see an intermediate level: if the maximum mana dropped even for a moment, the mana above it
-// would be lost.
+// The tentative points are cleared without notifying, so that listeners never see an intermediate level.
 void MasteryPoints::ApplyAll() {
   Masteries& masteries = OfHero();
   const int added = AllTempPoints(), removed = AllRemovePoints();

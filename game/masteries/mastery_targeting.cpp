@@ -64,7 +64,7 @@ Ref<AI> NearestInFront(const Player& player, float frontDot, FunctionRef<bool(AI
   Ref<AI> nearest;
   float nearestSquared = std::numeric_limits<float>::max();
   const auto& all = AI::Instances();
-  for (size_t i = 0; i < all.size(); ++i) {  // by index: `isTarget` may create or destroy enemies
+  for (size_t i = 0; i < all.size(); ++i) {  // by index, so that `isTarget` may create or destroy enemies
     const Ref<AI> enemy = all[i];
     if (!IsEnemy(enemy)) continue;
     const Vec3 way = Flat(enemy->Tf().Position() - from);

@@ -59,7 +59,7 @@ std::optional<Vec3> Body::TryGetGround(Vec3 position, float above, float below) 
 
 float Body::WalkableDistance(Vec3 from, Vec3 direction, float distance, float step, float maxDrop,
                              float edgeMargin) const {
-  constexpr float SteepestSlope = 80;  // in degrees; with a larger one he could climb walls
+  constexpr float SteepestSlope = 80;  // in degrees; with a larger one, a roof above him could pass for the ground
   if (distance <= 0 || step <= 0 || LengthSquared(Flat(direction)) < LeastDirection) return 0;
   const Vec3 way = Normalized(Flat(direction));
   const float climb = StepOffset + std::tan(ToRadians(std::clamp(SlopeLimit, 0.f, SteepestSlope))) * step;

@@ -1,4 +1,4 @@
-// The tree of shields, maces and heavy armour.
+// The tree of shields, maces and armour.
 #pragma once
 #include "game/masteries/defense/defense_skill_nodes.hpp"
 #include "game/masteries/defense/perfect_block_nodes.hpp"

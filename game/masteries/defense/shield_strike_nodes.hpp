@@ -37,7 +37,7 @@ class DefenseMastery_ShieldRespite : public DefenseMasterySkillData {
   std::vector<float> _hpRestorePercentage{0.01f, 0.02f, 0.03f, 0.04f, 0.05f};
 };
 
-// The last light swing of a combo strikes down like a heavy one, and breaks shields.
+// The shield's last light swing in a combo knocks the enemy down, and breaks its guard.
 class DefenseMastery_ShieldBreach : public DefenseMasterySkillData {
  public:
   Color PopupColor() const { return _popupColor; }

@@ -2,8 +2,8 @@
 #pragma once
 #include "game/masteries/rogue/rogue_nodes.hpp"
 
-// Some enemies play the stab together with the hero (DamageScale). Against all others, it is an ordinary swing from
-// behind that does more damage (OtherEnemiesDamageScale).
+// Some victims play the stab together with the hero (DamageScale). For others, it is an ordinary swing from behind that
+// does more damage (OtherEnemiesDamageScale).
 class RogueMastery_Backstab : public RogueMasterySkillData {
  public:
   float DamageScale() const { return AtCurrentLevel(_damageScale, 1.f); }
@@ -24,14 +24,14 @@ class RogueMastery_Backstab : public RogueMasterySkillData {
   std::vector<float> _damageScale, _otherEnemiesDamageScale, _coneAngle, _reach;
 };
 
-// After a perfect dodge, the hero can backstab the attacker from almost any side.
+// After a perfect dodge, the hero can backstab the attacker from any side that ConeAngle covers.
 class RogueMastery_AnswerFromTheShadow : public RogueMasterySkillData {
  public:
   float ConeAngle = 270;
 
   float Window() const { return AtCurrentLevel(_window); }  // seconds
   float WindowAt(int level) const { return AtLevel(_window, level); }
-  // The level of that backstab. The Backstab node itself needn't be learned.
+  // The level of the backstab after a perfect dodge: that of the Backstab node, or 1 if it isn't learned.
   static int BackstabLevel(int learnedLevel) { return std::max(learnedLevel, 1); }
 
   int MaxLevel() const override { return int(_window.size()); }
@@ -42,7 +42,8 @@ class RogueMastery_AnswerFromTheShadow : public RogueMasterySkillData {
   std::vector<float> _window;
 };
 
-// An enemy that doesn't know of the hero dies of a stab or a shot from behind, unless Spares() returns true for it.
+// An enemy that doesn't know of the hero dies of a stab or a shot from behind, unless its kind can't be killed silently
+// or Spares() returns true for it.
 class RogueMastery_SilentKill : public RogueMasterySkillData {
  public:
   bool SparesChampions() const { return _sparesChampions; }

@@ -21,7 +21,7 @@ class RogueMastery : public RogueMasterySkillData {
   std::vector<float> _evasionStaminaPrice;
 };
 
-// Stabs with a dagger ignore a part of a helpless enemy's armour.
+// Stabs with a dagger ignore some or all of a helpless enemy's armour.
 class RogueMastery_BetweenThePlates : public RogueMasterySkillData {
  public:
   float ArmourIgnore() const { return AtCurrentLevel(_armourIgnore); }  // a share
@@ -34,7 +34,7 @@ class RogueMastery_BetweenThePlates : public RogueMasterySkillData {
   std::vector<float> _armourIgnore;
 };
 
-// A heavy attack finishes an enemy who lies on the ground.
+// A heavy attack kills an enemy who lies on the ground, or at least does more damage.
 class RogueMastery_CoupDeGrace : public RogueMasterySkillData {
  public:
   float Reach = 1.5f;

@@ -1,4 +1,4 @@
-// The Rogue's nodes that give a skill for a slot, with all numbers of that skill.
+// The Rogue's nodes that give a skill for a slot, with the numbers of that skill.
 #pragma once
 #include "engine/math/color.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"
@@ -64,7 +64,7 @@ class RogueMastery_KnifeThrow : public RogueMasteryActiveSkillData<Skill_KnifeTh
   std::vector<float> _pierceDamage;
 };
 
-// A dash around an enemy to his back. For a moment the enemy can't turn.
+// A dash around an enemy to its back. For a moment the enemy can't turn.
 class RogueMastery_ShadowStep : public RogueMasteryActiveSkillData<Skill_ShadowStep> {
  public:
   float TargetDistance = 6, TargetFrontDot = 0.5f;

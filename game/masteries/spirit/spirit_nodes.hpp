@@ -1,5 +1,5 @@
 // The nodes of the Spirit tree except those for zombies and skeletons. Their functions return the value for the level
-// to which the selected hero has learned the node. If he hasn't learned it, they return 0, or 1 for factors.
+// to which the selected hero has learned the node, or a value without effect if he hasn't learned it.
 #pragma once
 #include "game/masteries/mastery_active_skill_data.hpp"
 
@@ -32,7 +32,7 @@ class SpiritMastery_EnergyShieldAsHp : public SpiritMasterySkillData {
   static constexpr int ExtraWhenLearned = 50;
 };
 
-// Lets the energy shield overflow: it can be filled beyond its maximum by this share of it.
+// Lets the energy shield overflow: it can be filled beyond its maximum, by EsPercentage() of that maximum.
 class SpiritMastery_GhostlyVitality : public SpiritMasterySkillData {
  public:
   float EsPercentage() const { return AtCurrentLevel(_percentOverflow); }

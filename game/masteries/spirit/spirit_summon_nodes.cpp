@@ -77,7 +77,7 @@ void SpiritMastery_PoisonousZombies::AddDetails(int, std::vector<LocString>& lin
   lines.push_back({"Mastery", "SpiritMastery-PoisonousZombies-Ability"});
 }
 
-// Both
+// Zombies and skeletons
 
 void SpiritMastery_AdditionalCount::Describe(Fields& f) {
   SpiritMasterySkillData::Describe(f);

@@ -59,7 +59,8 @@ class SpiritMastery_SummonMageSkeleton : public SkeletonNodeOf<SpiritMasterySkil
 
 class SpiritMastery_SummonZombie : public SpiritMasteryActiveSkillData<Skill_SummonZombie> {
  public:
-  static constexpr float ZombiesManaLockPercentage = 0.05f;  // of the hero's mana, for each living zombie
+  // The share of the hero's maximum mana that each living zombie locks, but never less than LeastManaLocked points.
+  static constexpr float ZombiesManaLockPercentage = 0.05f;
 
   Ptr<::EquipmentPreset> EquipmentPreset() const { return AtCurrentLevel(_preset); }
   float NpcLevelScale() const { return AtCurrentLevel(_npcLevelScale); }  // a zombie's level as a share of the hero's
@@ -97,7 +98,7 @@ class SpiritMastery_AdditionalCount : public SpiritMasterySkillData {
 class SpiritMastery_CorpselessSkeletons : public SpiritMasterySkillData {
  public:
   float Lifetime() const { return _lifetime; }
-  float MaxHealthLock() const { return _maxHealthLock; }  // the share of the hero's health that each locks
+  float MaxHealthLock() const { return _maxHealthLock; }  // the share of the hero's maximum health that each locks
   Color RingColor() const { return _ringColor; }
 
   void Describe(Fields& f) override;

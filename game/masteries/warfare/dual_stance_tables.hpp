@@ -15,7 +15,7 @@ struct DualAttack {
   float ExitTime = 0;
   AnimationTags::Tag Tags = AnimationTags::Tag::None;  // added to those of the weapon
   float RootMotionScale = 1;
-  // If WindUpScale is above 1, the clip plays that many times slower until WindUpEnd, in seconds.
+  // If WindUpScale is above 1, the clip plays that many times slower until WindUpEnd, in seconds of the clip.
   float WindUpScale = 0, WindUpEnd = 0;
   void Describe(Fields& f);
 };

@@ -6,7 +6,7 @@
 struct LeapMove {
   Name State;
   float TakeOff = 0, Landing = 0;
-  float ExitTime = 0;  // how long before the state's end he is free again
+  float ExitTime = 0;  // shortens the move: the hero is free again this much earlier
   float Speed = 1;
 
   bool IsSet() const { return bool(State); }

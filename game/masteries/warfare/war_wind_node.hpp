@@ -1,4 +1,4 @@
-// The node of the war wind skill, with all numbers of the spin.
+// The node of the war wind skill, with the numbers of the spin.
 #pragma once
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/masteries/mastery_active_skill_data.hpp"

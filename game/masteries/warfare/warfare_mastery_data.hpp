@@ -1,4 +1,4 @@
-// The tree of strength and of the blade.
+// The tree of strength and of one-handed weapons.
 #pragma once
 #include "game/masteries/warfare/leap_strike_node.hpp"
 #include "game/masteries/warfare/war_wind_node.hpp"

@@ -19,7 +19,7 @@ class PlayerDeadlyRiposte : public Component {
  private:
   void OnParried(AI& enemy);
   bool IsWindowOpen() const;
-  Ref<CharacterBase> Victim() const;  // the enemy that he can execute now, or null
+  Ref<CharacterBase> Victim() const;  // the enemy that the hero can execute now, or null
   bool TryExecute(PlayerAttackStart& start);
   Task<> Execute(Ref<CharacterBase> victim, Ref<Weapon> weapon);
   bool TryCounterStrike(PlayerAttackStart& start);

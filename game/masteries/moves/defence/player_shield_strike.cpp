@@ -23,8 +23,8 @@ bool PaysForAnswers(const DefenseMasteryData& defense) {
   return IsLearned(defense.ShieldAnswer) || IsLearned(defense.ShieldRespite);
 }
 
-// A shield in the left hand, next to another weapon, takes no part in combos. It strikes only for its skill or a power,
-// so each of its swings counts as the last one of a combo.
+// A shield in the left hand, next to another weapon, takes no part in combos, so a swing of Skill_ShieldStrike counts
+// as the last one of a combo.
 bool EndsCombo(const PlayerAttackStart& start) {
   const PlayerHands hands = start.Player->Equipment().ActiveHands();
   const bool standsByItself = start.Kind == PlayerAttackKind::Combo && hands.Right && hands.Left && !hands.IsDual;

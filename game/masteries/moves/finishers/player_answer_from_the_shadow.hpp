@@ -1,4 +1,4 @@
-// For a moment after a perfect dodge the hero can stab the dodged enemy from almost any side, at no cost.
+// For a moment after a perfect dodge the hero can stab the dodged enemy from any side, at no cost.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -16,8 +16,8 @@ class PlayerSilentKill;
 class RogueMasteryData;
 class RogueMastery_Backstab;
 
-// If the victim has the animation states for it, hero and victim play the stab together. Behind any other enemy the
-// hero's ordinary swing just does more damage.
+// If the victim is an ExecutionTarget with the animation states for it, hero and victim play the stab together. For
+// other victims, it is the hero's ordinary swing with more damage.
 class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:
   bool TryBackstab(PlayerAttackStart& start);
@@ -34,11 +34,11 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
   static bool IsStabbingWeapon(Ref<const WeaponData> weapon) { return weapon && !weapon->IsRanged(); }
   static bool CanStabWith(Ref<const Weapon> weapon, bool isUnarmed);
   // The animation state for a stab with this hand. With two weapons it is always that of the right hand. A shield, or
-  // the only weapon that he holds, stabs alone (`stabsAlone`): then the left hand needs the mirrored state.
+  // the only weapon that the hero holds, stabs alone (`stabsAlone`): then the left hand needs the mirrored state.
   static Name BackstabStateOf(Name state, WeaponData::Hand hand, bool stabsAlone);
 
   // The hit data of one blow of a stab that hero and victim play together. All blows of the stab together do the damage
-  // of one hit or, if `kills`, kill the victim. If the last blow is a kick, it leaves 1 health, which Finish() takes.
+  // of one hit or, if `kills`, kill the victim: a kick at the end leaves 1 health, which Finish() takes.
   static Tags StageHitData(Ref<HealthBase> victim, bool isSureKill, bool isQuiet, bool kills, FinisherStage stage,
                            float stabShare);
 
@@ -80,7 +80,9 @@ class PlayerBackstab : public Component, public HeroAnimationPreload::IOptionalM
   float _frontDot = 0.5f;
   Name _victimState = "core_main_backstab_victim_01", _getupState = "core_main_backstab_getup_180_01";
   float _pairDistance = 0.6f;
-  float _stabShare = 0.5f;  // each blow except the last takes this share of the damage or health that is left
+  // Each blow except the last takes this share of what is left: of the victim's health if the stab kills, otherwise of
+  // the stab's damage.
+  float _stabShare = 0.5f;
   Ptr<Template> _bloodSpurt;
   float _bloodSpurtLifetime = 10;
 

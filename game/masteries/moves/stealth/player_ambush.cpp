@@ -1,4 +1,4 @@
-// Ambushes: the hero's first blow at an enemy who doesn't know of him does more damage.
+// Ambushes: the hero's first blow or shot at an enemy who doesn't know of him does more damage.
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -29,7 +29,7 @@ bool PlayerCrouch::IsAmbushHit(const Tags& hit) {
 void PlayerCrouch::StrengthenAmbush(DamageValidationEventArgs& hit) {
   if (!hit.Sender || hit.ModifiedDamage < 1 || !IsAmbushHit(hit.CustomData)) return;
   const Ref<AI> enemy = hit.Sender->FindAbove<AI>();
-  if (!enemy || enemy->Health() != hit.Sender) return;  // its energy shield and elemental pools don't count
+  if (!enemy || enemy->Health() != hit.Sender) return;
 
   // The first hit of a blow makes the enemy hunt the hero; the other hits of that frame surprise it just as much.
   const bool isUnaware = _ambushed.Is(hit.Sender) || !enemy->TargetFinder()->Hunts(&Object());

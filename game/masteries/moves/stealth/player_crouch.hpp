@@ -71,7 +71,7 @@ class PlayerCrouch : public Component,
   Ref<PlayerSilentKill> _silentKill;
   float _checkInterval = 0.25f;
   float _hunterRange = 20;          // farther hunters don't count
-  float _hiddenEnemyMargin = 1.5f;  // beyond the range at which an enemy would notice him
+  float _hiddenEnemyMargin = 1.5f;  // beyond the range at which an enemy notices a standing hero
   float _blendTime = 0.35f;
   float _runSpeed = 4.5f, _crouchRunSpeed = 3.11f;  // in m/s, of the animation states
   float _coverSpeedBlendTime = 0.3f;

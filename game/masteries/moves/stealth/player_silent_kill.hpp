@@ -1,5 +1,5 @@
-// An enemy that doesn't know of the hero dies of his stab in the back, or of his shot from behind. Bosses and champions
-// survive it.
+// An enemy that doesn't know of the hero dies of his stab in the back, or of his shot from behind. Bosses, champions
+// and some kinds of enemies survive it.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/core/completion_source.hpp"
@@ -33,7 +33,7 @@ class PlayerSilentKill : public Component, public HeroAnimationPreload::IOptiona
   static bool ShootsFromRange(Ref<const WeaponData> weapon);
   static bool IsQuietShot(Ref<const WeaponData> weapon);
 
-  // These add the tags that make a hit deadly.
+  // The tags that make a hit deadly, and the animation state in which the victim dies.
   static void Mark(PlayerAttackStart& start, const CharacterBase& target, bool quiet);
   static void MarkShot(DamageValidationEventArgs& hit, Ref<HealthBase> victim, bool quiet);
   static Tags HitData(Ref<HealthBase> victim, bool quiet = true);  // of a stab in the back

@@ -9,7 +9,7 @@ struct ChargedSwingParts {
   Name Charge, Hold, Release;
   // After a tap, the charge state fades into the next one this many seconds before its end.
   float TapCrossFade = 0.1f;
-  // The next attack may start this many seconds before the end of the release state. With a pair of weapons,
+  // The next attack may start this many seconds before the end of the release state. If both weapons strike,
   // DualAttack::ExitTime counts instead.
   float ReleaseExitTime = 0;
   float ReleaseRootMotionScale = 0;  // 0: the root motion isn't scaled

@@ -236,7 +236,7 @@ Ptr<ITransitionResult> PlayerChargedSwing::Release(Swing& swing, float crossFade
   return release;
 }
 
-// Whether the swing goes on. While a window is open, releasing the button isn't noticed, so the attack is cancelled.
+// Whether the swing goes on. While a window is open, even a held button reads as released, so the attack is cancelled.
 bool PlayerChargedSwing::GoesOn(Name state) {
   if (!_player->Health()->IsAlive() || _player->Animator()->GetCurrentAnimation() != state) return false;
   if (IsInputLive()) return true;

@@ -11,7 +11,7 @@
 class Player;
 class PlayerChargedSwing;
 
-// Only changes the attack that PlayerAttacker is about to play. Each kind of attack has a table of moves, which are
+// Changes the attack that PlayerAttacker is about to play. Most kinds of attack have a table of moves, which are
 // played in turn.
 class PlayerDualStance : public Component, public HeroAnimationPreload::IOptionalMoves {
  public:

@@ -1,4 +1,4 @@
-// A hit of the hero's melee weapon, of any kind, on an enemy. It is recognised from the damage that was taken.
+// A hit on an enemy by any melee weapon of the hero, not only a blade. It is recognised from the damage that was taken.
 #pragma once
 #include <optional>
 

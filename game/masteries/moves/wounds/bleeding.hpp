@@ -29,8 +29,8 @@ class Bleeding {
   bool HasGone() const { return !_enemy || !_bar; }
   float Fill() const;  // 0 to 1
 
-  // Records a cut by this weapon. Returns whether the weapon had already cut the enemy in this frame: a swing through
-  // two of his colliders is only one cut.
+  // Records a cut by this weapon. Returns whether the weapon had already cut the enemy in this frame: a blow with
+  // two types of damage hits twice, but is only one cut.
   bool IsRepeated(Ref<MeleeWeapon> weapon);
   void Add(int points);  // when the bar is full, it is emptied, and TakeOpening() returns true once
   bool TakeOpening() { return std::exchange(_opens, false); }

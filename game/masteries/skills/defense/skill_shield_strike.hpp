@@ -7,8 +7,7 @@ class Skill_ShieldStrike : public PlayerSkillBase {
  public:
   static bool CanStrike(Ref<WeaponData> right, Ref<WeaponData> left);
 
-  // The hand that PlayerAttacker has to use for the shield. Nullopt if the other hand holds no other weapon that it
-  // might choose instead.
+  // The hand that PlayerAttacker has to use for the shield. Nullopt if the other hand is empty or holds a shield, too.
   static std::optional<WeaponData::Hand> ForcedHand(Ref<WeaponData> right, Ref<WeaponData> left);
 
  private:

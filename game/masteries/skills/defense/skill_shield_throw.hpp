@@ -1,6 +1,6 @@
 // The hero throws his shield. A copy of it flies, while the shield itself is away for a few seconds. When the copy hits
-// a character for the first time, the hero gets mana and, if he has learned ShieldBashRestoreHp, health. His other
-// skills are ready again.
+// a character for the first time, the hero gets mana and, if he has learned ShieldBashRestoreHp, health. That hit also
+// ends the cooldowns of his other skills.
 #pragma once
 #include "game/combat/damage/damage_pair.hpp"
 #include "game/player/skills/player_skill_base.hpp"
@@ -13,7 +13,7 @@ struct WeaponInTurn;
 class Skill_ShieldThrow : public PlayerSkillBase {
  public:
   static constexpr Name RightHandState = "shield_main_light_attack_01", LeftHandState = "shield_off_light_attack_01";
-  static constexpr Name ThrownHiderId = "shield-throw";  // key in the slot's Deactivator and Hider while it is away
+  static constexpr Name ThrownHiderId = "shield-throw";  // key in the slot's Deactivator and Hider for a thrown shield
 
   // The shield's damage of each type times `factor`, plus `flat`.
   static std::vector<DamagePair> DamageOf(std::span<const DamagePair> shield, float factor, DamagePair flat);

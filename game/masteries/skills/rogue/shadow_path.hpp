@@ -28,7 +28,7 @@ class ShadowSpiral {
 };
 
 namespace ShadowPath {
-// Whether the enemy flies. The hero then lands on the ground below it, however it rises and sinks meanwhile.
+// Whether the enemy flies. The hero then lands on the ground behind it, however it rises and sinks meanwhile.
 bool Flies(const AI& enemy);
 // The direction from the enemy to its back, or away from the hero if it has none.
 Vec3 FarSide(bool hasBack, Vec3 hero, Vec3 enemy, Vec3 enemyForward);

@@ -11,7 +11,7 @@ class Skill_KnifeThrow : public PlayerSkillBase {
  public:
   static constexpr Name NoDaggerKey = "Rogue-KnifeThrow-NoDagger-Validation";
 
-  // The dagger's damages, with `bonus` added to the piercing one.
+  // The dagger's damages, with `bonus` more piercing damage.
   static std::vector<DamagePair> DamageOf(std::vector<DamagePair> damages, float bonus);
 
   void OnFirstFrame() override;

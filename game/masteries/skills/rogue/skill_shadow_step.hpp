@@ -1,4 +1,4 @@
-// The hero becomes a shadow and steps around an enemy to his back. For a moment after that the enemy can't turn.
+// The hero becomes a shadow and steps around an enemy to its back. For a moment after that the enemy can't turn.
 #pragma once
 #include "engine/math/quaternion.hpp"
 #include "game/player/skills/player_skill_base.hpp"

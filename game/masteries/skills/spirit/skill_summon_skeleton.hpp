@@ -6,8 +6,8 @@
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/player/skills/skill_summon_base.hpp"
 
-// If the hero has learned it, a skeleton can also rise without a corpse, for a while. Each such skeleton locks a share
-// of his health.
+// Once the hero has learned CorpselessSkeletons, a skeleton can also rise without a corpse, for a while. Each such
+// skeleton locks a share of his maximum health.
 class Skill_SummonSkeleton : public Skill_SummonBase {
  public:
   // The skeleton in each slot, and the kind as which it was raised. Slots at the end may be missing.

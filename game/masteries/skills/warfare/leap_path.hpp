@@ -19,7 +19,7 @@ struct LeapPath {
   static Vec3 WantedLanding(Vec3 from, Vec3 forward, std::optional<Vec3> target, std::optional<Vec3> cursor,
                             float reach, float stop);
   Vec3 LandingAt(Vec3 wanted) const;  // as far towards `wanted` as he could walk
-  float DropAt(Vec3 position) const;  // how far the ground there lies below his feet; 0 if it is higher or too far down
+  float DropAt(Vec3 position) const;  // how far the ground lies below `position`; 0 if it is higher or too far down
 
   static float FlightProgress(float clipTime, float takeOff, float landing);
 };

@@ -1,4 +1,5 @@
-// The hero leaps at the locked enemy, at the mouse or straight ahead, and lands with a blow that shakes all around him.
+// The hero leaps at the locked enemy, at the mouse or straight ahead, and strikes as he lands. Other enemies near by
+// flinch.
 #pragma once
 #include "game/combat/weapons/melee_weapon.hpp"
 #include "game/masteries/warfare/dual_stance_family.hpp"

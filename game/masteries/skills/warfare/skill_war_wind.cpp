@@ -97,7 +97,7 @@ Task<> Skill_WarWind::Spin(Ref<Player> player, Callback<void()> onSuccess) {
   onSuccess();
   if (const auto target = player->TargetFinder().CurrentTargetCollider()) player->Mover().RotateToTarget(&target->Tf());
 
-  // The node's level may change, and the skill may leave its slot, while he spins.
+  // The node's level may change while the hero spins.
   const float damageScale = node->DamageScale();
   _thrown.Clear();
   player->Mover().RootMotionScaler.Set(WarWindRootMotion, node->RootMotionScale);

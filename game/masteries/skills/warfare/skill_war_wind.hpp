@@ -29,5 +29,5 @@ class Skill_WarWind : public PlayerSkillBase {
   static bool StrikeLimbs(const Player& player, MeleeWeapon& weapon, float radius);
   void Throw(const Player& player, float thrownBy, float duration);
 
-  Table<Ref<AI>, float> _thrown;  // all enemies struck during this spin, and how far each was shoved
+  Table<Ref<AI>, float> _thrown;  // enemies struck during this spin, and how far each was shoved
 };
