@@ -1,5 +1,5 @@
-// Marks a hit that a mechanic adds to a real blow: the hero doesn't recoil if it is blocked, and it doesn't trigger
-// powers that react to his hits.
+// Marks a hit that a mechanic deals in addition to the hero's own blows: he doesn't recoil if it is blocked, and it
+// doesn't trigger powers that react to his hits.
 #pragma once
 #include "engine/core/ref.hpp"
 

@@ -1,4 +1,4 @@
-// What "burning" means in all tooltips: the hero is on fire, even if it is a harmless fire that one of his powers lit.
+// Whether the hero counts as burning: he is on fire, even if it is a harmless fire that one of his powers lit.
 #pragma once
 
 class Player;

@@ -38,8 +38,8 @@ class MechanicTracker : public Component {
   void Own(SceneObject& made);  // destroys the object when the tracker ends
 
   // Handlers of events and hooks, as in `Player().LethalGuards.Add(this, &Tracker::Guard)`, are removed automatically
-  // when the tracker ends. Anything else has to be added with Enter(), which removes it then. The object that it is
-  // added to must belong to the hero or be static.
+  // when the tracker ends. Add other things with Enter(), which removes them then. The object that they are added to
+  // must belong to the hero or be static.
   void Enter(ActivationStack& switched);
   void Enter(ExtraValuesCollection& values, float value);
   void Enter(MechanicScaler& scaler, float factor);

@@ -19,14 +19,16 @@ class IRawDamageIncrease {
   virtual float CurrentDamageIncreasePercent(const Player& player) const = 0;
 };
 
-// Adds damage of its own to the hero's blows. AddedDamage() returns what the stats window adds for it at this moment.
+// Implemented by mechanics that add damage of their own to the hero's blows. AddedDamage() deals none: it returns what
+// the stats window adds for the mechanic at this moment, before the hero's bonuses.
 class IAddedDamage {
  public:
   virtual ~IAddedDamage() = default;
   virtual float AddedDamage(const Player& player, DamageType asked) const = 0;  // of all types that `asked` includes
 };
 
-// Shown as a resistance of 100%, past the usual limit.
+// Implemented by mechanics that stop all damage of a type. IsImmune() doesn't stop it: it only makes the stats window
+// show a resistance of 100%, past the usual limit.
 class IDamageImmunity {
  public:
   virtual ~IDamageImmunity() = default;
@@ -40,7 +42,7 @@ class ISelfThorns {
   virtual float SelfThorns() const = 0;
 };
 
-// Reflects a share of the damage that the shield blocks. The shares of all such mechanics add up.
+// Reflects a share of the full damage of each blow that the shield blocks. The shares of all such mechanics add up.
 class IShieldThorns {
  public:
   virtual ~IShieldThorns() = default;

@@ -10,7 +10,7 @@
 
 class Player;
 
-// A mechanic creates one and adds it to the tags of its hits, so that it recognises these hits later.
+// A mechanic creates one and adds it to the HitData of attacks that it changes, so that it recognises their hits later.
 class MechanicWordTag : public Shared {};
 
 // A component of the hero. In each of his attacks, a source shows only one word over the same target, and another after
@@ -28,7 +28,7 @@ class MechanicWords : public Component {
   static bool TryShowOnHero(const Player& player, SourceKey source, Name key, Color color = Gold);
 
   static bool Carries(const Tags& hit, Ref<const MechanicWordTag> tag);  // whether it has this very tag
-  static Ref<Player> TryGetPlayer(const Weapon::HitArgs& hit);  // the hero if he dealt it and it hurt, else null
+  static Ref<Player> TryGetPlayer(const Weapon::HitArgs& hit);  // the hero if his melee weapon did damage, else null
 
   void OnCreated() override;
 

@@ -20,7 +20,7 @@ class PlayerUniqueMechanics : public Entity {
 
   Event<> Changed;  // after every registration and removal
 
-  // What the HUD shows of them.
+  // What the HUD shows of the mechanics.
   MechanicCounters Counters;
   MechanicCooldowns Cooldowns{this};
   MechanicReadyPips ReadyPips{this, Counters, Cooldowns};

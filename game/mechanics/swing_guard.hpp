@@ -1,4 +1,5 @@
-// Remembers one value for each attacker until the frame ends: for decisions that apply to all hits of one swing.
+// Remembers one value for each attacker, or for each victim, until the frame ends: for decisions that apply to all hits
+// of one swing.
 #pragma once
 #include <optional>
 #include <vector>

@@ -13,8 +13,8 @@ struct DamagePair;
 class IInventoryItem;
 class ModificationList;
 
-// Each power has a class of its own, and an asset with the label "UniqueMechanics". The asset serves every item and
-// every hero, so it has no state. A power that needs some adds a MechanicTracker to the hero.
+// A power is an asset, most often with a class of its own and the label "UniqueMechanics". The asset serves every item
+// and every hero, so it has no state. A power that needs some adds a MechanicTracker to the hero.
 class UniqueMechanic : public Asset, public IUniqueMechanic {
  public:
   // These may be called at any time, even if nobody wears the power. For a set, CollectModifications gets a null item.
@@ -24,7 +24,7 @@ class UniqueMechanic : public Asset, public IUniqueMechanic {
   virtual bool CanStackThisEffects() const { return false; }  // only changes the description
   virtual bool HasReadyPip() const { return false; }
   virtual std::optional<Color> PipColor() const { return std::nullopt; }
-  virtual std::vector<Name> LocalizationKeys() const { return {}; }  // of all texts that it shows
+  virtual std::vector<Name> LocalizationKeys() const { return {}; }  // of the texts that Validate() looks for
   virtual Name HeroAnimationLabel() const { return {}; }
   virtual std::vector<Name> HeroAnimationStates() const { return {}; }
 

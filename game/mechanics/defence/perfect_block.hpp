@@ -29,7 +29,7 @@ class PerfectBlock : public Entity {
     Name Key;  // of the word that pops up, see MechanicWords
     ::Color Color;
   };
-  static void Show(const Player& player, const Look& look);  // what all perfect blocks show, once a frame
+  static void Show(const Player& player, const Look& look);  // only the first call in a frame shows anything
 
  private:
   void OnBlockRaised();

@@ -1,4 +1,4 @@
-// Multiplies the damage of a hit on the hero by a power's factor. Each power rounds the result, so their order matters.
+// Multiplies the damage of a hit by a power's factor. Each power rounds the result, so their order matters.
 #pragma once
 #include "engine/math/scalar.hpp"
 #include "game/combat/health/health_base.hpp"

@@ -1,4 +1,4 @@
-// Where to place a power's effect that covers a whole body.
+// The middle of a character's body, where powers show their effects and aim their shots.
 #pragma once
 #include "game/combat/character/character_base.hpp"
 

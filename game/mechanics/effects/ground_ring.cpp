@@ -13,7 +13,7 @@ constexpr Name RingColorIds[] = {"_BaseColor", "_Color"};  // different material
 constexpr float Lift = 0.06f;
 constexpr float MaxSegmentLength = 0.25f;
 constexpr int MinSegments = 24, MaxSegments = 256;
-// A probe covers ground that rises or falls by 45°, and ProbeBelow metres more.
+// A probe covers ground that rises or falls by 45°, and ProbeBelow metres below that.
 constexpr float ProbeAboveSlope = 1, ProbeBelow = 2;
 constexpr float PartEpsilon = 0.001f;
 constexpr float MaxStepUp = 0.6f;

@@ -38,7 +38,7 @@ class LightningLine : public Component {
   int _points = 16;                       // of each line, with both ends
   float _jitter = 0.2f;                   // how far its middle strays from a straight line, in metres
   float _flickerInterval = 0.035f;        // seconds until it changes its shape
-  float _life = 0.4f, _fadeFrom = 0.45f;  // in seconds; the share of them after which it fades
+  float _life = 0.4f, _fadeFrom = 0.45f;  // in seconds; the share of its life after which it fades
 
   std::vector<Ends> _colors;  // of each line, as the template has them
   Vec3 _from, _to;

@@ -11,8 +11,8 @@ class LyingHold : public Entity {
   explicit LyingHold(Name key, const Entity* whole = nullptr) : Entity(whole), _key(key) {}  // members pass their owner
   ~LyingHold() override { Dispose(); }
 
-  // To be called when the enemy is knocked down. If it lies within `waitLimit` seconds, `started` is called, and the
-  // enemy lies `lyingScale` times as long.
+  // To be called when the enemy is knocked down. If it is on the ground within `waitLimit` seconds, `started` is
+  // called, and the enemy lies `lyingScale` times as long.
   void Hold(Ref<AI> enemy, std::span<const LyingWindow> windows, float lyingScale, double waitLimit,
             Callback<void(AI&)> started = {});
   void Release(Ref<AI> enemy);

@@ -10,7 +10,8 @@ namespace MechanicDome {
 // A sphere without a collider; null without a material.
 Ref<MeshRenderer> Create(std::string name, Ptr<Material> material, Vec3 center, float radius);
 
-// `opacity` dims the glow, but doesn't change the colour's alpha. The caller keeps `look`, so that it can be reused.
+// `opacity` is a factor for the opacity of the whole dome. `look` is overwritten: the caller keeps it only so that its
+// memory is reused.
 void Paint(Ref<MeshRenderer> dome, PropertySet& look, Color color, float opacity);
 }  // namespace MechanicDome
 

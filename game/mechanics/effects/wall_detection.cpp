@@ -7,7 +7,7 @@ constexpr float WallFaceTolerance = 0.3f;  // beyond the body's radius
 
 struct Found {
   std::optional<CastHit> Wall;
-  bool IsSloped = false;  // the cast also met a surface that is no wall
+  bool IsSloped = false;  // the cast met a surface that is no wall
 };
 
 struct Cast {

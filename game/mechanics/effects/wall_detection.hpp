@@ -4,7 +4,7 @@
 #include "game/enemies/framework/ai.hpp"
 
 // Directions are horizontal and of length 1. A wall is a surface that is nearly upright: its normal rises or falls by
-// `maxWallNormalY` at most. The enemy's own colliders and triggers don't count.
+// `maxWallNormalY` at most. Triggers and the enemy's own colliders never count as a wall or as ground.
 namespace WallDetection {
 // The nearest wall within `distance` metres of the body's surface.
 std::optional<CastHit> TryFind(Ref<AI> enemy, Vec3 direction, float distance, LayerMask layers, float maxWallNormalY);

@@ -5,7 +5,7 @@
 
 class Player;
 
-enum class EnemyRank : int32_t { Regular, Big, Boss };  // most powers can't throw, stop or petrify Big and Boss
+enum class EnemyRank : int32_t { Regular, Big, Boss };  // most powers can't throw or petrify Big and Boss
 
 // Enemies may be null: the checks then return false. Distances are in metres, and inclusive.
 namespace EnemyClass {
@@ -17,17 +17,17 @@ bool IsRegular(Ref<AI> enemy);
 
 bool IsChampion(Ref<AI> enemy);
 bool IsHumanoid(Ref<AI> enemy);   // it can be executed
-bool IsBeastKind(Ref<AI> enemy);  // an animal or plant, even if it is a boss
-bool IsBeast(Ref<AI> enemy);
+bool IsBeastKind(Ref<AI> enemy);  // its controller implements IBeastKind, like those of most animals and plants
+bool IsBeast(Ref<AI> enemy);      // the same, but false for bosses
 bool IsRanged(Ref<AI> enemy);
 
 bool IsEnemy(Ref<AI> enemy);                    // of the hero: alive, awake and hostile
 bool IsFoe(Ref<AI> enemy);                      // hostile, even if it sleeps or is dead
-Ref<AI> Behind(Ref<const SceneObject> target);  // the character that a struck object belongs to, or null
+Ref<AI> Behind(Ref<const SceneObject> target);  // the enemy or ally that a struck object belongs to, or null
 Ref<AI> TryGetEnemy(Ref<const SceneObject> target);
 Ref<AI> TryGetFoe(Ref<const SceneObject> target);
 bool IsFightingSomeoneElse(const Player& player, Ref<AI> enemy);
-bool IsHunted(const Player& player, float metres = 10);  // an enemy this near has chosen him as its target
+bool IsHunted(const Player& player, float metres = 10);  // an enemy this near has chosen the hero as its target
 
 int CountEnemiesNear(Vec3 position, float radius, Ref<AI> except = nullptr);
 bool AnyAllyNear(Vec3 position, float radius);  // of the hero

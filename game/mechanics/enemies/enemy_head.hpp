@@ -3,6 +3,6 @@
 #include "game/enemies/framework/ai.hpp"
 
 namespace EnemyHead {
-Ref<SceneObject> BoneOf(const AI& enemy);  // null unless it is humanoid
+Ref<SceneObject> BoneOf(const AI& enemy);  // null unless its skeleton is humanoid
 Vec3 PositionOf(const AI& enemy);          // of the head bone, or the top of the enemy's capsule
 }  // namespace EnemyHead

@@ -48,7 +48,7 @@ class HelplessMemory {
 
   bool TrySpend(Ref<AI> enemy, Helpless now);  // false if all kinds in `now` are already spent
   void Observe(Ref<AI> enemy, Helpless now);   // kinds that have ended can be spent again
-  void ObserveAll(const States& statesOf);     // to be called in every frame
+  void ObserveAll(const States& statesOf);     // to be called several times a second
   Helpless SpentOf(Ref<AI> enemy) const;
   Helpless FreshOf(Ref<AI> enemy, Helpless now) const { return Without(now, SpentOf(enemy)); }
   int Count() const { return _spent.Count(); }

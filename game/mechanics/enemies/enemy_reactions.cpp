@@ -18,7 +18,7 @@ Task<> FlinchNextFrame(EnemyReactions::Source source, Ref<AI> enemy) {
 }
 
 Task<> RecoilAfterTheBlow(Ref<AI> enemy, Name state, float holdFor) {
-  co_await Wait::NextFrame(enemy);  // by its end, the enemy has reacted to the blow itself
+  co_await Wait::NextFrame(enemy);  // by the end of that frame, the enemy has reacted to the blow itself
   co_await Wait::FrameEnd(enemy);
   if (!EnemyReactions::CanRecoil(enemy, state) || !enemy->Enabled()) co_return;
   const auto recoil = enemy->Animator()->Play({.Animation = state,

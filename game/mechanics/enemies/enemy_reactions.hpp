@@ -9,8 +9,8 @@ class PerEnemyTimer;
 class Player;
 class UniqueMechanic;
 
-// Falls, stuns and staggers are hits without damage. Their tags define which animation the enemy plays in the next
-// frame. Enemies may be null.
+// Falls, stuns and staggers are hits without damage. Their tags define which animation the enemy then plays.
+// Enemies may be null.
 namespace EnemyReactions {
 using Tag = AnimationTags::Tag;
 inline constexpr Name FallBackwardState = "HeavyHit-LaunchBackward", FallForwardState = "HeavyHit-LaunchForward",
@@ -37,7 +37,7 @@ bool CanStagger(Ref<AI> enemy);
 bool CanStun(Ref<AI> enemy, Name state = StunState);
 bool CanFlinch(Ref<AI> enemy);
 bool CanRecoil(Ref<AI> enemy, Name state);
-bool CanSnare(Ref<AI> enemy);  // for traps around its feet; big enemies and bosses tear free
+bool CanSnare(Ref<AI> enemy);  // for traps around its feet; false for big enemies and bosses
 
 // The functions that begin with `Try` return whether the enemy will react. A knock-down throws the enemy backwards or,
 // if it looks in the same direction as the hero, forwards; with `backward`, always backwards. With a timer, the same

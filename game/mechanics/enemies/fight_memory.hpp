@@ -8,7 +8,7 @@ class TargetFinder;
 // An enemy is forgotten when it stops hunting the hero, dies, or is led home by its leash.
 class FightMemory : public Entity {
  public:
-  explicit FightMemory(Player& player);  // destroyed with him at the latest
+  explicit FightMemory(Player& player);  // a part of the hero, destroyed with his object
 
   int Count() const { return _hurtYou.Count(); }
   bool HasHurtYou(Ref<AI> enemy);

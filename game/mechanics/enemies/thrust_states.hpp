@@ -6,7 +6,8 @@
 #include "engine/data/fields.hpp"
 #include "game/animation/mirrored_state.hpp"
 
-struct ThrustStates {  // {"states": ["Stab_1"], "firstHitOnly": ["Stab_And_Slash"]}
+// In files: {"states": ["Hero-Run-Attack"], "firstHitOnly": ["straight_sword_dw_back_step_attack_01_release"]}
+struct ThrustStates {
   std::vector<Name> States;
   std::vector<Name> FirstHitOnly;  // only the first hit of these states is a thrust
 

@@ -11,7 +11,7 @@ class Weapon;
 struct FollowUpHit {
   int Damage = 0;
   DamageType Type = DamageType::Strike;
-  bool IsExact = false;  // nothing changes the damage before it is dealt
+  bool IsExact = false;  // armour, resists and bonuses don't change the damage
   bool IsUnblockable = false;
   Tags Extra;       // may include a WeaponBlow, which adds effects and sound
   Vec3 CorpsePush;  // the impulse on each part of the body if the hit kills; only used by DealNextFrame()
@@ -24,7 +24,7 @@ namespace FollowUpHits {
 bool IsFollowUp(const Tags& hit);
 bool CountsAsHit(const Tags& hit);                       // whether it is a real blow or shot, which triggers powers
 bool CountsAsHit(const DamageValidationEventArgs& hit);  // the same, but false for pushes that do no damage
-bool IsExecution(const Tags& hit);                       // whether it is a blow of a finisher, or one that always kills
+bool IsExecution(const Tags& hit);                       // a blow of a finisher or riposte, or one that always kills
 DamageType TypeOf(const Tags& hit, DamageType fallback = DamageType::Strike);
 DamageType MainTypeOf(Ref<const Weapon> weapon);  // the first physical type of its damage; Strike if there is none
 
@@ -33,14 +33,14 @@ int MaxHealthShareOf(Ref<const HealthBase> target, float share);
 int AverageHit(const Player& player);
 int ShareOfAverageHit(const Player& player, float share);
 
-// Use this instead of Wait::NextFrame() after a hit. Blades hit during the physics of a frame, which comes before the
-// frame's waits, so Wait::NextFrame() would still end in the frame of the hit.
+// Always waits for the next frame. Wait::NextFrame() ends in this frame if it is called before the frame's waits, for
+// example in Phase::Input.
 Task<> NextFrame(Ref<MechanicTracker> source);
 Ptr<DamageValidationEventArgs> DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const FollowUpHit& hit);
 Task<> DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, FollowUpHit hit);
 
-// The share is measured at the end of the frame, when all hits of the swing have landed, and dealt in the next frame,
-// or after `Delay` seconds. `hit.Damage` is ignored.
+// The share is measured at the end of the frame, when all its hits have landed, and dealt in the next frame, or after
+// `Delay` seconds. `hit.Damage` is ignored.
 struct HitShare {
   float Share = 0;
   std::optional<int> Group;  // if set, all damage in this group of attacks counts, not only that of this frame

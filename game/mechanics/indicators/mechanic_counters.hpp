@@ -1,4 +1,4 @@
-// The pips that powers show on the HUD: for marks that were gathered, an active state, or a power that is ready.
+// The pips that powers show on the HUD: for a count, an active state, or a power that is ready.
 #pragma once
 #include <optional>
 #include <string>
@@ -19,7 +19,7 @@ struct MechanicCounter {
 
 class MechanicCounters {
  public:
-  Event<std::string_view> Changed;  // raised after the change, with its key
+  Event<std::string_view> Changed;  // raised after a change, with the counter's key
 
   // `Current` is clamped to 0 … `Max`. Setting equal values does nothing, so this may be called in every frame.
   void Set(std::string_view key, MechanicCounter counter);

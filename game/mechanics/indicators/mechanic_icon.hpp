@@ -17,7 +17,7 @@ struct MechanicIcon {
   friend bool operator==(const MechanicIcon&, const MechanicIcon&) = default;
 };
 
-// Implemented by mechanics that choose their picture themselves.
+// Implemented by an IUniqueMechanic that chooses its picture itself.
 class IMechanicIconSource {
  public:
   virtual ~IMechanicIconSource() = default;

@@ -1,5 +1,5 @@
-// A small halo with twinkling stars in front of an enemy's chest. It shows that one of the hero's powers gains him more
-// from this enemy.
+// A mark that follows an enemy's chest, such as a small halo with twinkling stars. It shows that one of the hero's
+// powers applies to this enemy.
 #pragma once
 #include "engine/math/color.hpp"
 #include "engine/tween/tween.hpp"
@@ -22,7 +22,7 @@ class EnemyMark : public Component {
   void Hide();
   void Flash();
   Ref<AI> Enemy() const { return _enemy; }
-  static Ref<SceneObject> ChestOf(const AI& enemy);  // null unless it is humanoid
+  static Ref<SceneObject> ChestOf(const AI& enemy);  // null unless its skeleton is humanoid
 
   void OnLateFrame() override;
   void Describe(Fields& f) override;

@@ -8,8 +8,8 @@
 
 class Player;
 
-// The marks are destroyed with this object. If several powers use the same template, only the first of them marks an
-// enemy.
+// The marks are destroyed with this object. If several powers with the same template apply to an enemy, only one of
+// them marks it.
 class EnemyMarks {
  public:
   using Shown = Table<Ref<AI>, Ref<EnemyMark>>;
@@ -18,7 +18,7 @@ class EnemyMarks {
   ~EnemyMarks();
   EnemyMarks(const EnemyMarks&) = delete;
 
-  static inline bool IsPreviewOn = false;  // for developers: even powers that only light a lamp on the HUD mark enemies
+  static inline bool IsPreviewOn = false;  // for developers: even powers that only light a pip on the HUD mark enemies
 
   float ViewRange = 0;  // in metres round the hero; 0: the template's
 

@@ -1,4 +1,4 @@
-// What a power remembers after the hero has put its item away: the cooldown, and what it knows about enemies.
+// What a weapon's power remembers after the hero has put the weapon away: the cooldown, and facts about enemies.
 #pragma once
 #include "engine/core/name.hpp"
 #include "game/mechanics/indicators/mechanic_cooldowns.hpp"

@@ -12,8 +12,8 @@ class PairWeaponMarks : public Entity {
   using Test = FunctionRef<bool(AI&)>;
   struct Manner {
     bool WhileInHandOnly = true;
-    bool PipForAnyEnemy = false;  // lights the pip for any enemy near the hero, not only for his target
-    std::optional<bool> Verdict;  // if set, it decides whether the pip is lit, whichever enemies qualify
+    bool PipForAnyEnemy = false;  // lights the pip for any qualifying enemy near the hero, not only for his target
+    std::optional<bool> Verdict;  // if set, it decides whether the pip is lit
   };
 
   explicit PairWeaponMarks(PairWeaponTracker& tracker);

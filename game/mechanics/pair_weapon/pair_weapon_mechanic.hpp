@@ -13,7 +13,7 @@ struct EnemyKill;
 enum class MechanicMark : int32_t {  // how a power shows to which enemies it applies
   None,
   Pip,      // a pip on the HUD, lit while the hero targets such an enemy
-  Sparkle,  // the pip, and a mark in front of each such enemy's chest
+  Sparkle,  // the pip, and marks on such enemies near the hero
 };
 
 // The work is done by a tracker, a component of the hero. Each asset has its own tracker.
@@ -26,7 +26,7 @@ class PairWeaponMechanic : public UniqueMechanic {
   // pip is there from the start, the count pip after the first ShowCount().
   virtual bool HasStatePip() const { return false; }
   virtual bool HasCountPip() const { return false; }
-  double PopupInterval() const { return _popupInterval; }  // seconds between two equal words in one attack
+  double PopupInterval() const { return _popupInterval; }  // seconds until a long attack may repeat a word
 
   MechanicMark Mark() const { return _mark; }
   const Ptr<Template>& MarkTemplate() const { return _markTemplate; }
@@ -45,7 +45,7 @@ class PairWeaponMechanic : public UniqueMechanic {
     return kind != PlayerAttackKind::Heavy && kind != PlayerAttackKind::Counter;
   }
 
-  // In which hands these weapons are.
+  // The slots of the hero's hands, whatever they hold. Holds() returns whether a slot has a weapon with the power.
   struct Hands {
     IEquipmentSlot *Right = nullptr, *Left = nullptr;
   };

@@ -62,7 +62,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   bool TryClaimShare(Ref<HealthBase> from, Ref<HealthBase> to);
   enum class Groups { Attacks, Actions };  // Actions: each skill is a group of its own, too
   std::unique_ptr<HitDamageLog> CreateDamageLog(HitDamageLog::Filter counts = {}, Groups groups = Groups::Attacks);
-  Ref<MeleeWeapon> Blade() const;  // the first blade in his hands that carries the mechanic, or null
+  Ref<MeleeWeapon> Blade() const;  // the first blade in the hero's hands that carries the mechanic, or null
   Ptr<WeaponBlow> BlowFrom(Vec3 from, const WeaponBlow::Look& look) const;  // null without such a blade
 
   // Pips and words (…_pips.cpp). A pip is shown while a weapon that carries the power is in hand.
@@ -99,7 +99,7 @@ class PairWeaponTracker : public MechanicTracker, public IDamager {
   // In an attack with two blades, `handler` is called even if the other blade has killed the foe first.
   void ListenToHeavyHits(Callback<void(MeleeWeapon&, AI&)> handler);
   void ListenToDoubleStrikeFallback(Callback<void(const DoubleStrikeFallback&)> handler);
-  void ListenToKills(Callback<void(const EnemyKill&)> handler, bool ownWeaponOnly = true);
+  void ListenToKills(Callback<void(const EnemyKill&)> handler, bool ownWeaponOnly = true);  // false: all his kills
 
   // Loads an effect, so that it is there when it is needed; `loaded` isn't called any more once the tracker has ended.
   void Preload(const AssetRef<Template>& effect, Callback<void(const Ptr<Template>&)> loaded);

@@ -25,7 +25,7 @@ class UM_MedusaQuiver : public UniqueMechanic {
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
 };
 
-// The less the hero carries the harder he hits, and strength no longer raises what he can carry.
+// The lighter the hero's gear, the harder he hits, and strength no longer raises what he can carry.
 class UM_Singularity : public UniqueMechanic, public IRawDamageIncrease {
  public:
   static constexpr float ZeroWeightBonus = 0.5f, RedWeightBonus = 0.01f;
@@ -33,7 +33,8 @@ class UM_Singularity : public UniqueMechanic, public IRawDamageIncrease {
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;
 };
 
-// Exhaustion doesn't slow the hero down, and a word over him says so.
+// An exhausted hero walks and strikes as fast as ever, but still can't sprint. A word appears over him when his
+// exhaustion begins.
 class UM_Sisyphus : public HoplitePower<class SisyphusWord> {
  public:
   StatLines GetLocalizedStats(Ref<IInventoryItem> item) const override;

@@ -15,8 +15,8 @@ class EnemyFacingLock : public EnemyStatus<Quat> {
   static std::optional<Quat> TryGetFacing(Ref<AI> enemy);
   static Quat AwayFrom(const AI& enemy, Vec3 position);
 
-  // An enemy whose turning is blocked neither shoots nor casts behind itself. InFront returns `direction` unchanged,
-  // or, if it leads behind such a shooter, the shooter's horizontal forward direction with the same length.
+  // For attacks: an enemy whose turning is blocked shouldn't shoot or cast behind itself. InFront returns `direction`
+  // unchanged, or, if it leads behind such a shooter, the shooter's horizontal forward direction with the same length.
   static bool IsBehind(Ref<AI> enemy, Vec3 point) { return enemy && LeadsBack(*enemy, point - enemy->Tf().Position()); }
   static Vec3 InFront(Ref<AI> shooter, Vec3 direction);
 

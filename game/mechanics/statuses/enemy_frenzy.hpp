@@ -7,7 +7,7 @@ class EnemyFrenzy : public EnemyStatus<std::monostate> {
   static bool CanFrenzy(Ref<AI> enemy);
   static bool IsFrenzied(Ref<AI> enemy);
   static bool IsVictimFor(const AI& enemy, Ref<AI> other);
-  static bool CanBeStruckBy(const AI& enemy, const AI& other);  // whether `enemy` can hit the layer of `other`
+  static bool CanBeStruckBy(const AI& enemy, const AI& other);  // whether a frenzied `enemy` hits the layer of `other`
   static Ref<AI> NearestVictim(Ref<AI> enemy, float radius);
 
   static bool Begin(Ref<AI> enemy, Name key, Ref<AI> victim);

@@ -28,7 +28,7 @@ template <class Held> class EnemyStatus : public Component, public IRestless {
   }
   template <class Status> static Ref<Status> On(Ref<AI> enemy) { return enemy ? enemy->Find<Status>() : nullptr; }
 
-  bool Add(Name key, Held held = {}) {  // false if the key is held already, and nothing changes
+  bool Add(Name key, Held held = {}) {  // if the key is held already, changes nothing and returns false
     if (!_held.Add(key, std::move(held))) return false;
     if (_held.Count() == 1) Hold(*_ai, true);
     SetEnabled(true);

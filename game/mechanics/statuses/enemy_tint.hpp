@@ -1,4 +1,4 @@
-// Colours a body for a while, over its own colours.
+// Colours a body for a while, over its own colours. A new colour replaces the last one.
 #pragma once
 #include <vector>
 
@@ -6,8 +6,8 @@
 
 class EnemyTint {
  public:
-  void Apply(const SceneObject& root, Color tint);  // replaces the present tint
-  void Coat(const SceneObject& root, Color coat);   // blends in `coat` by its alpha, so that even dark bodies turn pale
+  void Apply(const SceneObject& root, Color tint);  // multiplies the body's colours by `tint`
+  void Coat(const SceneObject& root, Color coat);   // blends in `coat` by its alpha, so it shows even on dark bodies
   void Clear();
   bool IsOn() const { return !_tinted.empty(); }
 

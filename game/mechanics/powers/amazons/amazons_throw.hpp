@@ -17,7 +17,7 @@ class UM_AmazonSagarides_AmazonsThrow : public WeaponPower<class ThrowTracker>, 
   float MaxSlope = 25;  // in degrees
   float DamageShare = 1;
   float AwayTime = 2;         // for which the hand stays empty
-  float LandedLifetime = 10;  // after the throw, when the axe is destroyed at the latest; 0: as for any projectile
+  float LandedLifetime = 10;  // from the throw until the axe is destroyed, at most; 0: as for any projectile
   float ReleaseHeight = 1.5f;
   float CheckInterval = 0.1f;
 

@@ -11,7 +11,8 @@ class AxeShape {
 
   std::span<const Ref<Collider>> Colliders() const { return _colliders; }
   bool HasBlade() const { return bool(_blade); }
-  bool IsBladeContact(Ref<const Collider> part, Vec3 point) const;  // whether the edge touches; `point` in world space
+  // Whether the axe has hit with its edge. `part` is the axe's collider that hit; `point` is in world space.
+  bool IsBladeContact(Ref<const Collider> part, Vec3 point) const;
 
   // In world space.
   Vec3 EdgePoint() const;

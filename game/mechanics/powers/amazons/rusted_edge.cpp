@@ -72,7 +72,7 @@ class RustTracker : public PairWeaponTrackerOf<UM_AmazonSagarides_RustedEdge> {
     Own(pips);
   }
 
-  // Blows of any of his weapons count. Each blow causes several hits, one for each kind of damage, but counts once.
+  // Blows of all the hero's weapons count. A blow causes a hit for each kind of damage, but counts once.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (hit.Owner != &Object() || !Data().IsShieldHit(hit) || !IsInHand()) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());

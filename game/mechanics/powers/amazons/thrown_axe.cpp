@@ -106,7 +106,7 @@ std::optional<HitInfo> ThrownAxe::TryFindShield(const Impact& impact) {
   const auto shield = worn && worn->IsShielded() ? worn->LeftArm().Model<Shield>() : nullptr;
   if (!shield) return std::nullopt;
   if (const auto touched = struck.FindAbove<Shield>())
-    return touched == shield ? std::optional(impact.Hit) : std::nullopt;  // a shield on the enemy's back doesn't count
+    return touched == shield ? std::optional(impact.Hit) : std::nullopt;  // only the shield in its left hand counts
   if (!impact.Hit.Blocked) return std::nullopt;
   return AI::ShieldCatches(shield->FindAllBelow<Collider>(), impact.Hit.Collider, impact.Hit.Point, impact.Velocity,
                            enemy->Tf().Position(), AI::ShieldReachMetres);

@@ -12,7 +12,7 @@ class ProjEx_Stuckable;
 // component moves the axe.
 class ThrownAxe : public Component, public IStuckInBody {
  public:
-  static constexpr float MaxSink = 0.6f;  // metres into a shield, or towards a bone
+  static constexpr float MaxSink = 0.6f;  // metres that the axe moves on to a shield's surface, or towards a bone
   // An edge that misses a shield by up to MaxRimSlide metres is moved onto it, RimMargin metres inside its rim.
   static constexpr float MaxRimSlide = 0.15f, RimMargin = 0.02f;
   static constexpr float GroundSlope = 0.6f;  // the smallest normal.Y of ground on which the axe doesn't slide

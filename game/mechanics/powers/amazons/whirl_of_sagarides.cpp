@@ -1,4 +1,4 @@
-// The sagarides: a heavy blow sets the ghosts of both axes whirling about the hero.
+// The sagarides: a heavy hit sets the ghosts of both axes whirling about the hero.
 #include "engine/render/mesh_renderer.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"

@@ -22,7 +22,7 @@ class UM_ArenaKnives_RetiariusNet : public WeaponPower<class NetTracker, PairWea
   float NetRadius = 3;                       // around the attacker
   float NetDuration = 10, NetCooldown = 10;
   float PerEnemyImmunity = 10;                   // seconds after the end of a net
-  float BigDamageScale = 1.3f, BigDuration = 3;  // big enemies and bosses tear nets, but take more damage for a while
+  float BigDamageScale = 1.3f, BigDuration = 3;  // big attackers and bosses tear nets, but take more damage for a while
   AssetRef<AudioEffect> RingSfx, NetSfx;
   Ptr<Template> FlashVfx;
   float FlashVfxLifetime = 2;

@@ -13,11 +13,11 @@ class UM_BeakedBlades_FeastOfRaptors : public WeaponPower<class FeastTracker> {
  public:
   static constexpr Name TooltipKey = "beaked-feast-of-raptors", PopupTextKey = "beaked-feast-of-raptors-popup";
 
-  float BleedStaminaRestore = 0.1f, BossBleedStaminaRestore = 0.2f;  // shares of all stamina
+  float BleedStaminaRestore = 0.1f, BossBleedStaminaRestore = 0.2f;  // shares of the maximum
   float SplashRadius = 3;
   int SplashFill = 50;  // points added to an enemy's bleeding bar; at 100 a wound opens
   int SplashLevel = 3;
-  double ChainWindow = 1;  // for which a splashed enemy belongs to the wound that it was splashed from
+  double ChainWindow = 1;  // seconds for which a splashed enemy belongs to the wound that it was splashed from
 
   bool IsLittleBeak(Ref<WeaponData> blade) const { return blade && blade->IsDagger() && Carries(blade); }
 
@@ -49,7 +49,8 @@ class UM_BeakedBlades_FeastOfRaptors : public WeaponPower<class FeastTracker> {
   }
 };
 
-// All enemies that the blood of one wound has reached, one after the other. Their own wounds don't splash back on them.
+// All enemies that the blood of one wound has reached, directly or by way of other wounds that it opened. It splashes
+// on each of them only once.
 struct SplashChain : Shared {
   std::vector<Ref<AI>> Reached;
 };

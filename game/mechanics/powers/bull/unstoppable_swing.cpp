@@ -91,7 +91,7 @@ class UnstoppableSwingTracker : public PairWeaponTrackerOf<UM_Minotaur_Unstoppab
     MinotaurMechanicFx::PlaySfx(Data().AbsorbSfx, at, Data().AbsorbSfxVolume);
     MinotaurMechanicFx::SpawnVfx(Data().AbsorbVfx, {at, {}}, Data().AbsorbVfxLifetime);
   }
-  // Whether to show that he has withstood the hit. In heavy gear only a heavy blow would make him flinch.
+  // Whether to show that the hero has withstood the hit. In heavy gear only a heavy blow would make him flinch.
   bool IsAbsorbed(const DamageTakenEventArgs& hit) const {
     if (!EnemyHit::Hurts(hit, Object()) || !Player().Health()->IsAlive() || hit.CustomData().Has<IHeavyStrike>())
       return false;

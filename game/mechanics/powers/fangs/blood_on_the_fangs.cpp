@@ -20,7 +20,7 @@ class UM_ToothFangs_BloodOnTheFangs : public WithDamageScale<WeaponPower<class F
 
 class FangsTracker : public DamageBonusTrackerOf<UM_ToothFangs_BloodOnTheFangs> {
   void Begin() override {
-    PairWeaponMemory::Of(Player()).Fights();  // creates the memory, so that it records wounds from now on
+    PairWeaponMemory::Of(Player()).Fights();  // creates the memory, so that it notes from now on who hurts the hero
     DamageBonusTracker::Begin();
   }
 };

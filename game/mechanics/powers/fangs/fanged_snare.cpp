@@ -1,4 +1,5 @@
-// Tooth and fangs: when the hero kills an enemy, a snare snaps shut on the nearest other one that isn't big.
+// Tooth and fangs: when the hero kills an enemy, a snare snaps shut on the nearest other one that isn't big. Bosses
+// don't count as big.
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"

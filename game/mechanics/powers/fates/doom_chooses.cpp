@@ -96,7 +96,7 @@ class DoomTracker : public PairWeaponTrackerOf<UM_DoomNight_DoomChooses> {
     if (std::exchange(_isDooming, false)) SetActivePhase(false);
   }
 
-  // A hit with any of his weapons counts.
+  // A hit with any of the hero's weapons counts.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (!_doomed || hit.Owner != &Object() || hit.Damage <= 0 || !FollowUpHits::CountsAsHit(hit.CustomData()) ||
         hit.CustomData().Has<AttackBlockedEventTag>())

@@ -1,4 +1,5 @@
-// The blades Doom and Night: one hits enemies with little health harder, the other regular ones that stand alone.
+// The set Doom and Night: one blade does more damage to enemies with little health, the other blade to regular enemies
+// that stand alone.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"

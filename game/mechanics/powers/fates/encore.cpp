@@ -11,7 +11,7 @@ class UM_FatalDuet_Encore : public WithDamageScale<WeaponPower<class EncoreTrack
   static constexpr Name TooltipKey = "fatalduet-encore", PopupTextKey = "fatalduet-encore-popup";
   UM_FatalDuet_Encore() : WithDamageScale(1.6f) {}
 
-  float Window = 3;  // after the skill
+  float Window = 3;  // seconds after a skill has taken effect
 
   Name PopupKey() const override { return PopupTextKey; }
   bool PopupPerEnemy() const override { return false; }

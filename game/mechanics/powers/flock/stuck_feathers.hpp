@@ -9,7 +9,7 @@ class StuckFeathers {
       : _power(&power), _quiver(quiver), _pool(pool), _loose(loose) {}
 
   void Stick(AI& enemy, SceneObject& feather, Transform& bone, Vec3 at, Vec3 flight);
-  void TearOut(AI& enemy);  // the enemy's feathers fly back the way they came
+  void TearOut(AI& enemy);  // tosses the enemy's feathers out on the side that they came from
   void DropFallenOut();     // in every frame: feathers that the quiver no longer counts
   void FollowBones();       // in every late frame
 

@@ -22,8 +22,8 @@ class UM_FlockFeathers_TheFlock : public WeaponPower<class FlockTracker> {
   float FlightSpeed = 24, MinFlightTime = 0.06f, MaxFlightTime = 0.4f;
   float FlightArc = 0.08f;      // height of the arc for each metre of distance
   float OwnTargetRunUp = 0.7f;  // metres that a feather flies if it sticks in the struck enemy itself
-  float BodyDepth = 0.55f;      // how far from the body's middle a feather sticks, as a share of the body's radius
-  float StickTilt = 25;         // degrees at most
+  float BodyDepth = 0.55f;      // how far a feather sticks from the body's middle towards the thrower, in body radii
+  float StickTilt = 25;         // degrees up or down, and to either side
   Vec2 RipThrow{1.1f, 1.5f};    // metres a second, back and up
   float RipFan = 40;            // degrees to either side
   float RipGravity = 6, RipAirTime = 2.5f;

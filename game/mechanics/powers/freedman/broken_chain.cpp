@@ -1,5 +1,5 @@
-// The freedman wears his broken chains. A dive flings them out, and they lash and throw down the enemies that they
-// touch.
+// The freedman: the hero wears broken chains. A roll flings them out: they lash the enemies that they touch, and throw
+// regular ones down.
 #include "engine/scene/clone.hpp"
 #include "game/masteries/mastery_targeting.hpp"
 #include "game/mechanics/effects/corpse_throw.hpp"
@@ -24,7 +24,7 @@ class UM_Freedman_BrokenChain : public WeaponPower<class ChainTracker> {
   float RollWait = 1.5f;      // the longest time for which one roll lashes
   AssetRef<Template> Chains;  // with FreedmanChains on its root
   float FlingSpeed = 9, FlingLift = 0.3f;
-  float NearRange = 4;                       // how far from the hero enemies are lashed, and touch the chains
+  float NearRange = 4;                       // only enemies this near to the hero are lashed, or touch the chains
   float BounceForce = 5, BounceLift = 0.2f;  // away from a lashed enemy; BounceForce is in metres a second
   float BodyScale = 1;                       // of the colliders that the chains touch, relative to the enemies' bodies
   float BodyLinger = 0.5f;                   // seconds after the roll for which these colliders stay
@@ -58,7 +58,7 @@ class UM_Freedman_BrokenChain : public WeaponPower<class ChainTracker> {
 using Segment = FreedmanChains::Segment;
 constexpr float ChainLeastSquared = 1e-4f;
 
-// The nearest point of a chain to an enemy, seen from above.
+// The point of the segment that is nearest to the enemy, seen from above.
 Vec3 PointBeside(const AI& enemy, const Segment& segment) {
   const float share = EnemyClass::AlongPath(enemy.Tf().Position(), segment.From, segment.To);
   return Lerp(segment.From, segment.To, share);

@@ -90,7 +90,7 @@ void FreedmanChainSounds::Rattle() {
   } else if (_volume > LeastVolume) {
     _moving = SoundManager::PlaySfx(_moveLoop, _chains->Tip(), true, _volume);
     if (!_moving) return;
-    constexpr float LatestStart = 0.9f;  // of the clip: it begins at random, so that no two starts sound alike
+    constexpr float LatestStart = 0.9f;  // of the clip: it begins at a random point, so that no two starts sound alike
     SoundSource& source = _moving->Source();
     if (source.Clip) source.SetTime(Random::Float(0, LatestStart * float(source.Clip->Length())));
   }

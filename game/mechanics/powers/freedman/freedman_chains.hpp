@@ -1,4 +1,4 @@
-// Broken chains that hang from the hero. They swing as cloth, lie on the ground, and wind around legs and enemies.
+// Broken chains that hang from the hero. They swing as cloth, lie on the ground, and collide with legs and enemies.
 #pragma once
 #include "engine/cloth/bone_cloth.hpp"
 #include "game/enemies/framework/ai.hpp"

@@ -1,4 +1,4 @@
-// The pugio: it hits harder when the hero has nothing left to heal himself with.
+// The pugio: it hits harder while the hero has no flask, or an empty one.
 #include "game/items/equipment/heal_potion_data.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"

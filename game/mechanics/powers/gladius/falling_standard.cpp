@@ -8,7 +8,7 @@
 REGISTER_TYPE(FallingStandard);
 
 namespace {
-constexpr float MostTurn = 40;  // degrees away from the camera, so that the flag is never seen edge-on
+constexpr float MostTurn = 40;  // degrees away from the camera, so that the flag doesn't land edge-on to it
 
 Vec3 LevelOr(Vec3 direction, Vec3 fallback) {
   constexpr float Least = 1e-6f;

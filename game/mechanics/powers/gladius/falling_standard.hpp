@@ -1,4 +1,4 @@
-// A standard that falls from the sky, lands on its spike and sways. The object's position is the tip of the spike.
+// A standard that falls from the sky, lands on its spike and sways. Its position is where the pole meets the ground.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/template.hpp"
@@ -24,7 +24,8 @@ class FallingStandard : public Component {
   void Sway(float seconds) { Tf().SetRotation(Quat::AngleAxis(SwayAt(seconds), _swayAxis) * _facing); }
 
   float _dropHeight = 5, _dropTime = 0.22f;
-  float _swayAngle = 12, _swayTime = 1.1f, _swaySwings = 2;  // degrees at first, seconds, and swings in that time
+  // At first it sways by this angle, in degrees. The angle shrinks to 0 in this time, with this many swings.
+  float _swayAngle = 12, _swayTime = 1.1f, _swaySwings = 2;
   AssetRef<AudioEffect> _landingSfx;
   float _landingVolume = 0.5f;
   AssetRef<Template> _landingDust;

@@ -1,4 +1,4 @@
-// The gladius: it hits harder beside an ally, and beside the eagle.
+// The gladius: it hits harder while an ally, or the legion's eagle, is near the hero.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_state_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"

@@ -18,8 +18,8 @@ PerEnemyTimer& UM_GorgonPair_MedusasGaze::StoneTimerOf(const Player& hero) {
   return PairWeaponMemory::Of(hero).SharedTimer(StoneTimerKey);
 }
 
-// A heavy hit turns the enemy to stone in the next Phase::Update, or earlier if the other blade is about to land, so
-// that this blade strikes stone.
+// A heavy hit turns the enemy to stone in the next Phase::Update, or earlier if the other blade is about to land: then
+// that one already strikes stone.
 class GazeTracker : public PairWeaponTrackerOf<UM_GorgonPair_MedusasGaze> {
  public:
   void OnFrame() override {

@@ -11,7 +11,7 @@ class UM_GorgonPair_MedusasGaze : public WeaponPower<class GazeTracker> {
   float StoneDuration = 2, PerEnemyCooldown = 12;
 
   static bool Faces(const AI& enemy, Vec3 position);
-  static PerEnemyTimer& StoneTimerOf(const Player& hero);  // both powers that petrify share it
+  static PerEnemyTimer& StoneTimerOf(const Player& hero);  // the pair's powers that petrify share it
 
   std::vector<Name> LocalizationKeys() const override { return {TooltipKey}; }
   StatLines GetLocalizedStats(Ref<IInventoryItem>) const override {

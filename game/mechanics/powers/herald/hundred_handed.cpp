@@ -132,7 +132,7 @@ class HundredHandedTracker : public PairWeaponTrackerOf<UM_WingedHerald_HundredH
     flash.Ring->Plant(center, Data().SweepRadius, MasteryTargeting::Body::Of(Player()).Layers, Tf().Forward());
     Draw(flash);
   }
-  void Draw(const Flash& flash) const {  // the ring fills up from the direction that he faced
+  void Draw(const Flash& flash) const {  // the ring fills up from the direction that the hero faced
     const float age = float(Time::Now() - flash.Start);
     const float fade = (age - Data().SweepTime) / std::max(Data().SweepFadeTime, 0.001f);
     flash.Ring->ShowFill(Clamp01(age / std::max(Data().SweepTime, 0.001f)));

@@ -14,7 +14,7 @@ class UM_WingedHerald_MeetingWing : public WeaponPower<class MeetingWingTracker>
  public:
   static constexpr Name TooltipKey = "wingedherald-meeting-wing", PopupTextKey = "wingedherald-meeting-wing-popup";
 
-  float Heal = 0.05f;  // of all his health
+  float Heal = 0.05f;  // of his maximum health
   float Cooldown = 8;
   float AfterBlow = 0.5f;  // seconds after an enemy's blow in which the hero may still begin to answer it
   float LookBack = 1.2f;   // a longer swing of the hero's counts as begun this many seconds before it hits
@@ -58,7 +58,7 @@ class MeetingWingTracker : public PairWeaponTrackerOf<UM_WingedHerald_MeetingWin
 
  private:
   static constexpr double LatePressWindow = 1;  // seconds that a press may be queued before its attack starts
-  static constexpr double Spare = 1;            // how many seconds longer than needed the times are remembered
+  static constexpr double Spare = 1;            // seconds more for which the times are remembered, for queued presses
 
   void Begin() override {
     Player().Attacker().AttackStarting.Add(HandlerPlace::Judge, this, &MeetingWingTracker::OnAttackStarting);

@@ -18,7 +18,7 @@ class UM_WingedHerald_WingedAegis : public WeaponPower<class AegisTracker> {
   static constexpr Name TooltipKey = "wingedherald-winged-aegis", PopupTextKey = "wingedherald-winged-aegis-popup";
 
   float AfterHeavy = 2;      // seconds for which the shield lasts after the attack
-  float BrokenShotTime = 1;  // for which further hits of a broken shot do nothing
+  float BrokenShotTime = 1;  // seconds in which further hits of a broken shot do nothing
   AssetRef<AudioEffect> ClangSfx;
   AssetRef<Template> SparksVfx;
   float SparksVfxLifetime = 2;

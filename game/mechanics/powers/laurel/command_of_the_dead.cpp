@@ -17,7 +17,7 @@ class UM_BlackLaurel_CommandOfTheDead : public HoplitePower<class CommandOfTheDe
                         PopupKey = "black-laurel-command-of-the-dead-popup";
 
   SummonedAlly::Service Service{.Ring = {.Color = {0.86f, 0.84f, 0.72f, 0.85f}, .Scale = 1.04f, .ShrinkTime = 0.1f}};
-  float Cooldown = 30;  // from each rise
+  float Cooldown = 30;  // from the kill
   float GroundSearchRadius = 3;
   AssetRef<Template> RiseVfx;
   float RiseVfxLifetime = 5;

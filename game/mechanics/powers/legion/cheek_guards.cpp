@@ -1,5 +1,4 @@
-// The legionary's cheek guards: they take a blow that would have stunned the hero, and for a moment no other can stun
-// him.
+// The legionary's cheek guards: they keep a blow from stunning the hero, and for a moment no other can stun him.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

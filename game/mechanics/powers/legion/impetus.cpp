@@ -15,8 +15,8 @@ class UM_Scutum_Impetus : public HoplitePower<class ImpetusTracker> {
   static constexpr Name TooltipKey = "scutum-impetus", PopupKey = "scutum-impetus-popup";
 
   float ConeHalfAngle = 40;  // degrees
-  float Reach = 0.3f;        // between his body and the enemy's
-  float MinRunBlend = 1.1f;  // of the animator's forward speed: above it he sprints
+  float Reach = 0.3f;        // metres between the hero's body and the enemy's
+  float MinRunBlend = 1.1f;  // the animator's forward speed above which the hero counts as sprinting
   AnimationTags::Tag KnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
   float LaunchDistance = 1.5f, LaunchDuration = 0.3f;
   AssetRef<AudioEffect> ImpactSfx;
@@ -67,7 +67,7 @@ class ImpetusTracker : public ShieldTracker<UM_Scutum_Impetus> {
     return ShieldPush::IsAhead(Flat(enemy.Tf().Position() - Tf().Position()), reach, Flat(Tf().Forward()),
                                Data().ConeHalfAngle);
   }
-  // Whether a struck enemy is up again and out of the way. Until then he isn't struck once more.
+  // Whether a struck enemy is up again and out of the way. Until then it isn't struck once more.
   bool HasPassed(const Ref<AI>& enemy) const {
     return !enemy || !enemy->Health()->IsAlive() || (!enemy->IsKnockedDown() && !IsInZone(*enemy));
   }

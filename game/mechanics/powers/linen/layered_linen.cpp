@@ -19,7 +19,7 @@ class UM_Linothorax_LayeredLinen : public HoplitePower<class LayeredLinenTracker
                         PopupKey = "linothorax-layered-linen-popup", LayersKey = "hero-stats-linen-layers";
 
   int Layers = 3;
-  float MaxHealthThreshold = 0.12f;  // a blow that would take this share of the maximum health tears a layer
+  float MaxHealthThreshold = 0.12f;  // of the maximum health: a blow of this much damage, before armour, tears a layer
   float DamageReduction = 0.3f;
   float RegrowTime = 12;  // seconds for each layer
   Color PipColor{0.96f, 0.92f, 0.8f, 1};
@@ -115,7 +115,7 @@ class LayeredLinenTracker : public HopliteMechanicTrackerOf<UM_Linothorax_Layere
 
   int _layers = 0;
   double _nextRegrowTime = 0, _highlightEndTime = 0;
-  SwingGuard<> _torn;  // one swing tears one layer, with however many hits
+  SwingGuard<> _torn;  // one swing tears one layer, however many hits it has
 };
 
 std::optional<IHeroStatInfo::Info> UM_Linothorax_LayeredLinen::TryGetHeroStatInfo(HeroStat stat,

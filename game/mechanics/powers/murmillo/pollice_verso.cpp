@@ -1,4 +1,4 @@
-// Pollice verso: the thumb goes down, and a heavy press executes whoever is nearly beaten. The crowd rewards it.
+// Pollice verso: a heavy press executes an enemy that is nearly beaten. This heals the hero and drops more loot.
 #include "game/arena/arena.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/melee_weapon.hpp"

@@ -1,4 +1,4 @@
-// The knife of the thraex: it hits harder right after a dodge, and out of one.
+// The knife of the thraex: it hits harder right after a dodge, and in attacks out of one.
 #include "game/mechanics/pair_weapon/pair_weapon_damage_bonus.hpp"
 #include "game/mechanics/pair_weapon/with_damage_scale.hpp"
 #include "game/player/movement/player_mover.hpp"

@@ -11,7 +11,7 @@ class UM_ThreeHoundsMace_UnderThePaws : public WeaponPower<class PawsTracker> {
   static constexpr Name TooltipKey = "three-hounds-under-the-paws", PopupTextKey = "three-hounds-under-the-paws-popup";
 
   float LyingScale = 3;   // how many times as long
-  float FallWait = 1.5f;  // in seconds, for the fall to come to its end
+  float FallWait = 1.5f;  // in seconds; an enemy whose fall takes longer isn't pinned
   AssetRef<Template> HoundsVfx;
   float HoundsVfxLifetime = 5;
 

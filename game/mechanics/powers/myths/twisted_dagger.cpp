@@ -66,7 +66,7 @@ class SchemeTracker : public PairWeaponTrackerOf<UM_TwistedDagger_ThyestesScheme
   }
 
   // Deals the damage that the kill had left over, or a share of what the dagger dealt if that is more. After a
-  // finisher, whose damage says nothing about the dagger, the share is that of a plain hit.
+  // finisher, whose damage says nothing about the dagger, the share is of what the dagger would deal to `next`.
   void Carry(const EnemyKill& kill, int healthBefore, HealthBase& next) {
     const bool isExecution = FollowUpHits::IsExecution(kill.Hit.CustomData());
     const int excess = Data().Excess(kill.Hit.Damage, healthBefore);

@@ -1,4 +1,4 @@
-// Aristeia, the hero's finest hour: a streak of blows without a wound sets his armour on fire, and his enemies with it.
+// Aristeia, the hero's finest hour: after a streak of blows without a wound he burns, and sets on fire whom he strikes.
 #include "engine/localisation/upper_case.hpp"
 #include "engine/particles/particle_system.hpp"
 #include "engine/render/light.hpp"

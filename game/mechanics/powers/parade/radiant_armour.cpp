@@ -1,4 +1,4 @@
-// The radiant armour gathers light while nobody touches the hero, and spends it to soften the next blow.
+// The radiant armour gathers light while no blow gets through to the hero, and spends it to soften the next one.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"

@@ -1,4 +1,4 @@
-// What the complete parade armour gives at all times: its gate of lions, its laurels and its sandals.
+// What the complete parade armour gives at all times: more resistance, more gold and longer rolls.
 #include "game/items/modifiers/damage_modifications.hpp"
 #include "game/items/modifiers/stat_modifications.hpp"
 #include "game/mechanics/stat_power.hpp"

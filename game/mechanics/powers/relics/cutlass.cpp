@@ -69,7 +69,7 @@ class BoardingStrikeTracker : public PairWeaponTrackerOf<UM_Cutlass_BoardingStri
   void OnKickLanded(const KickHit& kick) {
     const Ref<AI> enemy = kick.Enemy();
     if (!EnemyClass::IsFoe(enemy) || !kick.Target()->IsAlive() || !Data().IsWielded(Player())) return;
-    // One kick may land on several: the first is marked, unless only a later one is the hero's target.
+    // One kick may land on several enemies: the first is marked, unless only a later one is the hero's target.
     const Ref<Health> aimedAt = _finder->CurrentTarget(), kicked = enemy->Health();
     const bool isSameKick = _mark && _mark->Enemy && _mark->Frame == Time::Frame();
     if (!isSameKick || (_mark->Enemy != aimedAt && kicked == aimedAt)) MarkForBoarding(*kicked);

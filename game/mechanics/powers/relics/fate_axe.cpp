@@ -1,4 +1,4 @@
-// The axe of the Fates: a regular enemy that one of its blows takes below a share of his health stands in terror.
+// The axe of the Fates: when a blow leaves a regular enemy with little health, terror holds the enemy for a moment.
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/enemies/timed_enemy_states.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

@@ -1,4 +1,4 @@
-// The holy sigil: a heavy blow out of a dodge or a counter frees the hero from the effects of the elements.
+// The holy sigil: a heavy counter, or a heavy blow out of a dodge, frees the hero from most effects of the elements.
 #include "game/combat/feedback/damage_popup.hpp"
 #include "game/combat/over_time/elemental_dot.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"

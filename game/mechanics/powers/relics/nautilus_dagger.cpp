@@ -106,7 +106,8 @@ class ShellTracker : public PairWeaponTrackerOf<UM_NautilusDagger_ShellChambers>
     Show();
   }
 
-  // Adds the force before the enemy's guard and armour reduce the hit, so they reduce the force, too.
+  // Adds the force before the enemy's armour reduces the hit, so the armour reduces the force, too. If the enemy blocks
+  // with a shield, the force is kept for a later hit.
   void Release(DamageValidationEventArgs& hit) {
     const Ref<AI> enemy = hit.Sender ? EnemyClass::TryGetEnemy(&hit.Sender->Object()) : nullptr;
     if (!enemy || !Data().TakesTheForce(hit) || Data().ShieldCatches(enemy, hit)) return;

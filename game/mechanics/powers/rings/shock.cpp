@@ -22,7 +22,7 @@ class UM_Shock : public HoplitePower<class ShockTracker> {
   }
 };
 
-// Stays on a weapon after its first charge, so that the weapon has only one of these, however often rings are changed.
+// The charge of one weapon. It stays on the weapon once it is used up, and the next block fills it again.
 class ShockCharge : public Component {
  public:
   void Fill() {

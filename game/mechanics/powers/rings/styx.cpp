@@ -21,7 +21,7 @@ void PushAside(const Player& hero, const Pushed& controllers) {
     if (controller) PushWave().Push(*controller, controller->Tf().Position() - hero.Tf().Position());
 }
 
-// A routine of the hero, not of the ring, so that it ends well even if the ring is taken off.
+// A routine of the hero, not of the ring, so that it runs to its end even if the ring is taken off.
 Task<> Save(Player& saved, Pushed controllers) {
   const Ref<Player> hero = &saved;
   const Entity key(&saved);

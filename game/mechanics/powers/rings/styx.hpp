@@ -10,7 +10,7 @@
 
 class AudioEffect;
 
-// All heroes share one charge. It is kept in the shared save, and recharges while one of them is in the world.
+// All heroes share one charge. It is kept in the shared save, and recharges during play.
 class UM_Styx : public HoplitePower<class StyxHealthTracker>,
                 public IChargeableToolData,
                 public IMechanicCooldownSource {

@@ -1,4 +1,4 @@
-// The seven gates: each block closes one, each wound opens two. With all closed, the next block throws enemies back.
+// The seven gates: a block closes one, an unblocked hit opens two. With all closed, the next block throws enemies back.
 #include "game/audio/audio_effect.hpp"
 #include "game/combat/damage/hit_tags.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
@@ -119,7 +119,7 @@ class SevenGatesTracker : public HopliteMechanicTrackerOf<UM_SacredBand_SevenGat
 
   int _gates = 0;
   double _nextGateAt = 0;
-  SwingGuard<> _woundedBy;  // a blow with two kinds of damage is one wound
+  SwingGuard<> _woundedBy;  // a blow with two kinds of damage counts as one hit
 };
 }  // namespace
 REGISTER_TYPE(UM_SacredBand_SevenGates);

@@ -8,7 +8,7 @@
 class PoisonWard : public HopliteMechanicTracker {
   void Begin() override { Player().Blocker().PoisonStops.Add(this, &PoisonWard::StopsPoison); }
 
-  // While the shield is up, and until the frame after its last block: a blow often brings its poison a little later.
+  // Returns true while the shield is up, and until the frame after its last block: a blow's poison follows its damage.
   bool StopsPoison() const {
     const PlayerBlocker& blocker = Player().Blocker();
     const bool hasJustBlocked = blocker.LastShieldBlockFrame && Time::Frame() - *blocker.LastShieldBlockFrame <= 1;

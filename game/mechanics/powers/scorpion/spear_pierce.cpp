@@ -1,4 +1,4 @@
-// The scorpion's spear: each thrust that hurts opens the armour a little further for the next.
+// The scorpion's spear: each thrust that hurts raises the piercing damage that the enemy takes, for a few seconds.
 #include "engine/localisation/upper_case.hpp"
 #include "game/combat/character/character_base.hpp"
 #include "game/combat/weapons/weapon_mechanic_traits.hpp"

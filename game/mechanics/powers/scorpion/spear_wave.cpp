@@ -1,4 +1,4 @@
-// The whole scorpion kit: the hits that the hero takes add up, until spears break out of the ground under his enemies.
+// The whole scorpion kit: after several hits on the hero, blocked or not, spears rise out of the ground under enemies.
 #include "game/combat/damage/enemy_hit.hpp"
 #include "game/mechanics/effects/rising_spears.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
@@ -101,7 +101,7 @@ class SpearWaveTracker : public HopliteMechanicTrackerOf<SpearWave> {
     co_await Wait::Seconds(delay, this);
     const Ref<MeleeAttacker> spears = RisingSpears::Raise(
         *_spears, place, {Object(), {SpearWave::SpearDamage, SpearWave::PoisonDamage}, SpearWave::VfxLifetime});
-    co_await Wait::Seconds(RisingSpears::RiseSeconds, spears);  // they strike even if he has undressed meanwhile
+    co_await Wait::Seconds(RisingSpears::RiseSeconds, spears);  // they strike even if the hero takes the kit off now
     RisingSpears::Strike(*spears, &wave->Struck);
   }
 

@@ -19,12 +19,12 @@ class UM_Hoplon_Othismos : public HoplitePower<class OthismosTracker>, public IH
   static constexpr Name TooltipKey = "hoplon-othismos", LimitKey = "hoplon-othismos-limit",
                         PopupKey = "hoplon-othismos-popup", DrainKey = "hero-stats-othismos-drain";
 
-  float ConeHalfAngle = 35, Reach = 0.15f;  // of the shield: degrees from his facing, metres between the two bodies
+  float ConeHalfAngle = 35, Reach = 0.15f;  // degrees from the hero's facing; metres between his body and the enemy's
   float StaminaPerSecond = 3;               // before the factors on the price of a block are applied
   float MinForwardInput = 0.5f;             // the least cosine between the stick and his facing
-  float MinForwardSpeed = 0.1f, MaxForwardSpeed = 10;  // metres a second; a faster hero was carried, and didn't walk
+  float MinForwardSpeed = 0.1f, MaxForwardSpeed = 10;  // metres a second; a hero who moves faster isn't walking
   AnimationTags::Tag StunnedKnockdownTags = AnimationTags::Tag::HeavyAttack | AnimationTags::Tag::LaunchBack;
-  int ChainRows = 3;                               // rows of enemies that he can push, with the one at the shield
+  int ChainRows = 3;                               // rows of enemies that he can push, including the one at the shield
   float ChainGap = 0.3f, ChainConeHalfAngle = 60;  // from one enemy to the next one behind
   Ptr<Template> ContactVfx;
   float ContactVfxLifetime = 3;
@@ -155,7 +155,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     MechanicWords::TryShow(Player(), &Mechanic(), enemy.Health(), UM_Hoplon_Othismos::PopupKey);
   }
 
-  // The price is computed only when a whole point is due, since that goes through all of his equipment.
+  // The price is computed only when a whole point is due, since computing it goes through all of his equipment.
   void DrainStamina() {
     _unpricedStamina += Data().StaminaPerSecond * float(Time::Delta());
     if (_unpricedStamina < 1) return;
@@ -181,7 +181,7 @@ class OthismosTracker : public ShieldTracker<UM_Hoplon_Othismos>, public IDamage
     }
   }
 
-  std::vector<Ref<AI>> _contacts;  // each gets a word and dust once, until he has left the shield
+  std::vector<Ref<AI>> _contacts;  // enemies at the shield, whose word and dust have been shown
   std::vector<Ref<AI>> _felled;    // stunned enemies that were knocked down: each once in a stun
   std::vector<Ref<AI>> _chain;     // enemies that are pushed in this frame, row after row
   std::unique_ptr<EffectPool> _dust;

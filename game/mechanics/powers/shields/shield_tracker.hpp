@@ -1,4 +1,5 @@
-// The base class for the trackers of shield powers, which work only while the hero holds that shield to block with.
+// A base class for the trackers of shield powers. IsWielded() returns whether the shield with which the hero blocks has
+// the power.
 #pragma once
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"
 #include "game/player/defence/player_blocker.hpp"

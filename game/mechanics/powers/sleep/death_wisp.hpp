@@ -58,7 +58,7 @@ class DeathWisp {
   void BeginFlight(WispPhase phase, Vec3 target, float duration);
   void ScaleTrail(float distance) const;
   void MoveOrbit(float seconds, bool hasJumped);
-  float PassOn(float seconds);  // how much of the flight is over
+  float PassOn(float seconds);  // returns the share of the flight that is over
   bool Dive(float seconds);
   void Return(float seconds);
   void Fade(float seconds);

@@ -1,5 +1,5 @@
-// The snuffed torch: an enemy that it has struck carries a flame over his head. If the hero doesn't hit him for a
-// while, the flame goes out and takes a part of his health.
+// The snuffed torch: an enemy that the weapon has struck carries a flame over his head. If the hero doesn't hit him for
+// a while, the flame goes out and takes a part of his health.
 #include "game/combat/statuses/skin_effects.hpp"
 #include "game/effects/particle_emitter_shape.hpp"
 #include "game/mechanics/effects/effect_pool.hpp"
@@ -104,7 +104,7 @@ class TorchTracker : public PairWeaponTrackerOf<UM_SleepDeath_SnuffedTorch> {
   }
   void KeepBurning(Torch& torch) { torch.BurnsOutAt = Time::Now() + Data().QuietTime; }
 
-  // Any hit by the hero keeps the flame burning.
+  // A blow or shot of the hero that does damage keeps the flame burning, whichever weapon he uses.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (hit.Owner != &Object() || hit.Damage <= 0 || !FollowUpHits::CountsAsHit(hit.CustomData())) return;
     const Ref<AI> enemy = EnemyClass::TryGetEnemy(&hit.Sender->Object());

@@ -30,7 +30,8 @@ class UM_SleepDeath_ThanatosAtHand : public WeaponPower<class ThanatosTracker> {
   static bool CanBeStruck(Ref<AI> enemy) {
     return EnemyClass::IsEnemy(enemy) && !enemy->IsFrozenOrPetrified() && !enemy->IsTimeStopped();
   }
-  // Returns the seconds until the enemy's blow at the hero lands, or nullopt if that isn't soon.
+  // Returns the seconds until the enemy strikes or shoots at the hero, or nullopt if that isn't soon. While an archer
+  // draws his bow, this is 0.
   std::optional<float> IsAboutToStrike(const Player& hero, Ref<AI> enemy, float extraLead = 0) const {
     if (!CanBeStruck(enemy) || !enemy->TargetFinder() || !enemy->TargetFinder()->Hunts(&hero.Object())) return {};
     const auto time = EnemyClass::IsRanged(enemy) ? PlayerParry::TryGetTimeToStrikeOrShot(*enemy)

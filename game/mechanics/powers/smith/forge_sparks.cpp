@@ -70,7 +70,7 @@ class SparksTracker : public PairWeaponTrackerOf<UM_SmithHammers_ForgeSparks> {
     }
     _lastHit = {count > 0, Time::Now() + MarkFlash()};
   }
-  void Burn(AI& neighbour, Vec3 from, MeleeWeapon& hammer) {  // in the next frame
+  void Burn(AI& neighbour, Vec3 from, MeleeWeapon& hammer) {
     const Vec3 push = CorpseThrow().Along(neighbour.Tf().Position() - from);
     const auto blow = Make<WeaponBlow>(&hammer, from, WeaponBlow::Look{.CorpsePush = push});
     KeptWeaponHit(&hammer).DealNextFrame(this, neighbour.Health(), {.Share = Data().DamageShare, .Blow = blow});

@@ -24,7 +24,7 @@ class UM_SmithHammers_OnTheAnvil : public WithDamageScale<WeaponPower<class Anvi
   float WallDistance = 4;  // metres behind the enemy
   float MaxWallNormalY = 0.5f;
   float MinWallHeight = 1;     // metres above its foot
-  float MaxGroundStep = 0.3f;  // metres, between the enemy and the wall
+  float MaxGroundStep = 0.3f;  // metres: the highest step in the ground on the way to the wall
   AnimationTags::Tag StunTags = EnemyReactions::StunTags;
   Name StunState = EnemyReactions::StunState;
   float StunCooldown = 6;  // for each enemy
@@ -177,7 +177,7 @@ class AnvilTracker : public DamageBonusTrackerOf<UM_SmithHammers_OnTheAnvil> {
   SwingGuard<Drive, Ref<AI>> _driven;  // enemies struck in this frame that have a wall behind them
   std::vector<Ref<AI>> _flying;
   Ref<WallSign> _sign;
-  Ref<AI> _signed;  // the hero's target, if there is a wall behind him
+  Ref<AI> _signed;  // the hero's target, if it has a wall behind it
   Vec3 _signDirection;
   float _signAlong = 0;
   double _nextSignCheck = 0;

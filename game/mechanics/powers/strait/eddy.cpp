@@ -78,7 +78,7 @@ class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
     EnemyStand::End(&enemy, EnemyStateKey());
   }
 
-  // Takes the extra price once for each kick, however many it struck, and never more than the hero has.
+  // Takes the extra price once for each kick, however many enemies it struck, and never more than the hero has.
   void PayExtra(const Ptr<KickAttackTag>& kick) {
     if (std::exchange(_paidKick, kick) == kick) return;
     Stamina& stamina = Player().Stamina();
@@ -86,7 +86,7 @@ class EddyTracker : public PairWeaponTrackerOf<UM_Strait_Eddy> {
     if (const int price = std::min(int(std::ceil(extra)), stamina.Value()); price > 0) stamina.TakeDamage(price);
   }
 
-  std::vector<Ref<AI>> _waitingToStand;  // spun enemies that still react to the kick and can't be held yet
+  std::vector<Ref<AI>> _waitingToStand;  // spun enemies that are still stunned and can't be held yet
   TimedEnemyStates _spins{this, {this, &EddyTracker::Spin}, {this, &EddyTracker::Release}};
   Ptr<KickAttackTag> _paidKick;
 };

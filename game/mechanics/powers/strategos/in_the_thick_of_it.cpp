@@ -1,4 +1,4 @@
-// In the thick of it: the more enemies stand close to the hero, the less their blows hurt him.
+// In the thick of it: the more enemies stand close to the hero, the less damage he takes.
 #include "game/mechanics/defence/scale_damage_taken.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/mechanics/hoplite_mechanic_tracker.hpp"

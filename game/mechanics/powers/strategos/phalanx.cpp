@@ -27,7 +27,7 @@ class UM_Strategos_Phalanx : public HoplitePower<class PhalanxTracker> {
   int HopliteCount = 2;
   SummonedAlly::Service Service{.Seconds = 20, .Ring = {.Color = {0.43f, 0.8f, 0.37f, 0.77f}, .ShrinkTime = 0.1f}};
   float HopliteDamageShare = 0.5f;                      // of the hero's average damage
-  float FormationSpacing = 1.5f, FormationBack = 0.5f;  // sideways from place to place, and behind the hero
+  float FormationSpacing = 1.5f, FormationBack = 0.5f;  // metres: sideways from man to man, and behind the hero
   float GroundSearchRadius = 3;
 
   float AllyRadius = 10, AllyDamageScale = 1.25f;  // for all allies of the hero, not only the hoplites

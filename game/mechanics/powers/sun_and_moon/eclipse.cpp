@@ -1,5 +1,5 @@
-// Sun and moon: an eclipse covers an exhausted hero until he has his breath back, but for MaxDuration at most. A corona
-// ends it.
+// Sun and moon: when the hero is exhausted, an eclipse blinds the enemies around him until he has his breath back, but
+// for MaxDuration at most. A corona ends it, and blinds them for a moment longer.
 #include "game/mechanics/effects/mechanic_dome.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"

@@ -19,7 +19,7 @@ class UM_SunMoon_SelenesDew : public WeaponPower<class SelenesDewTracker> {
   static constexpr Name TooltipKey = "sunmoon-selenes-dew", PopupTextKey = "sunmoon-selenes-dew-popup",
                         HealKey = "heal";
 
-  float Heal = 0.04f;          // of his whole health
+  float Heal = 0.04f;          // share of the hero's maximum health
   float PerEnemyInterval = 5;  // in seconds, as all times below
   float ReelRecovery = 0.5f;   // an enemy still counts as reeling this long afterwards
   float ScanInterval = 0.1f;

@@ -50,7 +50,7 @@ EidolonShadow::~EidolonShadow() {
 }
 
 void EidolonShadow::Stand(const Pose& at, double seconds) {
-  if (!_object) Create();  // at its first use
+  if (!_object) Create();
   _object->Tf().SetPose(at.Position, at.Rotation);
   if (_look.Material) _copy->Capture(&_hero.Object(), _look.Material, _look.SkippedRenderer);
   _object->SetActive(true);

@@ -1,4 +1,4 @@
-// Titan's Breath: where the hero would be exhausted, he catches a second wind.
+// Titan's Breath: when the hero would become exhausted, he catches a second wind instead.
 #include "game/combat/health/stamina.hpp"
 #include "game/mechanics/effects/minotaur_mechanic_fx.hpp"
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"

@@ -88,7 +88,7 @@ class KeresTracker : public PairWeaponTrackerOf<UM_BoundZazar_WingsOfTheKeres> {
     EnemyStand::End(&enemy, EnemyStateKey());
   }
 
-  // Enemies that the killing attack strikes as well go on staring; a fresh blow wakes them.
+  // Enemies that the killing attack also strikes go on staring; a fresh blow wakes them.
   void OnAnyDamage(const DamageTakenEventArgs& hit) {
     if (_stares.Count() == 0 || hit.Owner != &Object() || AI::IsDamageOverTimeTick(hit.CustomData())) return;
     const bool isSameAttack = _killGroup != NoGroup && PlayingGroup() == _killGroup;

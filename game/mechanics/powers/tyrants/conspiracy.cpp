@@ -84,7 +84,7 @@ class ConspiracyTracker : public PairWeaponTrackerOf<UM_TyrantSlayers_Conspiracy
     return Make<WeaponBlow>(&blade, from, WeaponBlow::Look{.CorpsePush = Data().CorpseThrow.Along(-side)});
   }
 
-  // Shows the accomplice's damage beside the hero's, which pops up at the same moment.
+  // Shows the accomplice's damage beside that of the hero's own blow, which popped up just before.
   void ShowOwnNumber(const DamageTakenEventArgs& hit) {
     const auto* tag = hit.CustomData().Get<OwnDamageNumberTag>();
     if (hit.Damage <= 0 || !tag || tag->Source != this || !hit.Sender) return;

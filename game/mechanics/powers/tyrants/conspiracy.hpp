@@ -18,7 +18,7 @@ class UM_TyrantSlayers_Conspiracy : public WeaponPower<class ConspiracyTracker> 
   float GhostLunge = 0.25f, GhostLungeTime = 0.1f;  // metres and seconds
   float GhostSecondPoseAfter = 0.1f;                // seconds until he takes on the hero's new pose
   float GhostGap = 0.5f, GhostMaxDistance = 2.2f;   // metres from the enemy's body, and from its middle
-  float HeroAtTheBack = 0.5f;                       // cosine: within this angle the hero himself is behind the enemy
+  float HeroAtTheBack = 0.5f;                       // cosine: the hero is within this angle of the enemy's back
   int MaxGhosts = 3;
 
   Color NumberColor{0.55f, 0.3f, 0.9f, 1};

@@ -17,7 +17,8 @@ class UM_TyrantSlayers_TheTyrantFalls : public WeaponPower<class TyrantTracker, 
                         PopupTextKey = "tyrantslayers-the-tyrant-falls-popup",
                         TerrorPopupTextKey = "tyrantslayers-the-tyrant-falls-terror-popup";
 
-  // In metres. An enemy within CrownRadius of the hero can become the tyrant, and may go KeepTolerance farther then.
+  // In metres. An enemy within CrownRadius of the hero can become the tyrant. Up to KeepTolerance farther away,
+  // it can remain the tyrant.
   float CrownRadius = 10, KeepTolerance = 2;
   float CrownDamageScale = 1.5f;
   float TerrorRadius = 8, TerrorDuration = 3;  // metres round the dead tyrant, and seconds

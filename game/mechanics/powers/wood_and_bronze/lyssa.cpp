@@ -18,7 +18,7 @@ class UM_WoodBronze_Lyssa : public WeaponPower<class FuryTracker, PairWeaponDama
   float Duration = 8, Cooldown = 30;  // seconds, both from the start of the rage
   float KnockdownCooldown = 6;        // for each enemy
   float BigDamageScale = 1.5f;        // for big enemies and bosses, which the club can't knock down
-  float MaxGlowWidth = 3;             // metres: a wider renderer isn't a part of his body
+  float MaxGlowWidth = 3;             // metres: a wider renderer isn't a part of the hero's body
   AssetRef<Template> MaskVfx;
   AssetRef<AudioEffect> FurySfx;
 

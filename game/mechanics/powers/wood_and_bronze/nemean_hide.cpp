@@ -13,7 +13,7 @@ class UM_WoodBronze_NemeanHide : public WeaponPower<class NemeanHideTracker> {
 
   float HearingRadius = 10;  // beasts this near the hero notice when he hurts one
   float ForgetAfter = 3;     // seconds without a target
-  float CueQuietTime = 5;    // a beast shows the word again only if it hasn't ignored him for this many seconds
+  float CueQuietTime = 5;    // a beast shows the word again only if it last ignored him more than this many seconds ago
   float CheckInterval = 0.25f;
   Color PopupColor{0.95f, 0.8f, 0.45f, 1};
 
