@@ -1,4 +1,4 @@
-// A soldier of the story. He fights as others of his kind do, and talks only between fights.
+// A soldier of the story. He fights as others of his kind do. The hero can speak to him only between fights.
 #pragma once
 #include "game/npcs/story_npc.hpp"
 #include "game/npcs/truce.hpp"
@@ -14,7 +14,7 @@ class ArmedNpc : public StoryNpc {
   explicit ArmedNpc(const Profile& profile) : StoryNpc(profile) {}
 
   Task<> Converse() override;
-  void HeroComes(PlayerInteractor&) override;  // he speaks first to whoever hasn't heard him yet
+  void HeroComes(PlayerInteractor&) override;  // he speaks first if the hero hasn't heard him yet
 
  private:
   bool IsAlive() const;

@@ -24,14 +24,14 @@ void TopicsNpc::OnDestroyed() {
   NpcInteractableBase::OnDestroyed();
 }
 
-// What was offered before keeps its place in the list.
+// Topics that are still offered keep their places in the list.
 void TopicsNpc::UpdateInteractions() {
   for (Topic* topic : _topics) SetInteractionVisible(*topic, topic->IsOffered());
 }
 
 void TopicsNpc::HeroComes(PlayerInteractor&) {
   _speech.HeroComes();
-  UpdateInteractions();  // the hero may bring news in the middle of an old line
+  UpdateInteractions();  // even if an old line continues: the hero may bring news
 }
 
 void TopicsNpc::HeroLeaves(PlayerInteractor&) {

@@ -1,4 +1,4 @@
-// A person with several things to talk about. Each topic is an entry in the hero's list while IsOffered returns true.
+// A person with several things to talk about. A topic is in the hero's list if IsOffered returns true when he comes.
 //
 //   class Npc_GuardsLeader_Cassius : public TopicsNpc {
 //     struct DefenceInteraction : Topic {…};

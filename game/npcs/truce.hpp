@@ -6,7 +6,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/enemies/framework/ai.hpp"
 
-// A member of the soldier's class. Lines may overlap: his AI is enabled again after the last one, however it ends.
+// A member of the soldier's class. Lines may overlap: his AI is enabled again after the last one, unless he is dead.
 class Truce {
  public:
   Ref<AI> Soldier;

@@ -1,4 +1,4 @@
-// Eiron has lost a ring, and takes any that he is given. He is grateful only for his own.
+// Eiron asks for the ring of his dead Myrto, and takes any that he is given. He is grateful only for hers.
 #include "engine/data/types.hpp"
 #include "game/items/equipment/ring_data.hpp"
 #include "game/items/views/i_inventory_item.hpp"
@@ -37,8 +37,8 @@ class Npc_OuterDistrictCivilian_Eiron : public StoryNpc {
     return WhatRemains().RingReturned ? _grateful : _disappointed;
   }
 
-  // The hero gets the reward for the ring at once, so that nothing that happens to the line can take it from him.
   bool WantsMoreThanTalk() override { return WhatRemains().ReturnTheRing.IsActive(); }
+  // The hero gets the reward for the ring at once, so that nothing that happens to the line can take it from him.
   Task<> Converse() override {
     Items received;
     if (WhatRemains().ReturnTheRing.IsActive()) received = co_await AskForTheRing();

@@ -8,8 +8,9 @@ class NpcInteractableBase;
 
 class SmallTalker {
  public:
-  // `seed` determines who the person is. Returns false if he stays silent: there are no lines for him, or his object or
-  // one above it has an NpcSmallTalkMute.
+  // `seed` determines the person's name. The voice and lines also depend on those that neighbours have got already.
+  // Returns false if the person stays silent: there are no lines, or the object or one above it has an
+  // NpcSmallTalkMute.
   bool Setup(NpcInteractableBase& npc, Ptr<NpcSmallTalk> smallTalk, Ref<NpcGreeting> greeting, int32_t seed);
 
   const LocString& PersonName() const { return _name; }

@@ -1,5 +1,5 @@
-// Pyrrhos, the blacksmith of the mountain city. He knows what a gorgon's tail is worth, and who can work it, and has
-// the schema of a sickle that cuts more than corn.
+// Pyrrhos, the blacksmith of the mountain city. He has a quest for a hero who brings a gorgon's tail, and the schema of
+// the sickle that cuts the cursed straw.
 #include "engine/render/sprite.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
@@ -50,7 +50,7 @@ class PyrrhosBlacksmith : public Component {
   Task<> TellOfTheSickle();
 
   Task<bool> TryGiveItemsFor(std::vector<Reward> schemas, Ref<Quest> step);
-  Task<bool> FollowUp(Showing when);  // moves the quest on by the lines heard; returns whether the hero got items
+  Task<bool> FollowUp(Showing when);  // advances the quest to match the lines heard; returns whether the hero got items
   Task<bool> AskForForged(std::vector<Reward> schemas, Ref<Quest> step, Showing when);
 
   Ref<Shopkeeper> _merchant;
@@ -95,8 +95,8 @@ void PyrrhosBlacksmith::OnFirstFrame() {
   _merchant->InteractableDetected.Add(this, [this](PlayerInteractor& hero) { GreetHero(hero.Player()); });
 }
 
-// Called whenever the hero comes near, since the smith isn't loaded anew for each visit. He sees a tail in the hero's
-// bag before either has said a word.
+// Called when the hero comes near, since the smith isn't loaded anew for each visit. The smith speaks first if the hero
+// has a gorgon's tail and hasn't heard about it yet.
 void PyrrhosBlacksmith::GreetHero(const Player& hero) {
   const bool wantsSickle = HeroQuests().CursedStrawField.AskBlacksmithForSickle.IsActive();
   if (wantsSickle) Offer(_sickleTalk);
@@ -108,7 +108,7 @@ void PyrrhosBlacksmith::GreetHero(const Player& hero) {
 
 bool PyrrhosBlacksmith::Offer(Talk& talk) { return AddUnique(_merchant->AllInteractions, Ref<IInteraction>(&talk)); }
 
-// The square may be unloaded while he speaks: the hero still gets what he has earned by then. If the hero asks again
+// The smith may be unloaded while he speaks: the hero still gets what he has earned by then. If the hero asks again
 // before a line is over, he first gets what that line was about, or the next one would praise what he has yet to forge.
 Task<> PyrrhosBlacksmith::TellOfTheTail() {
   if (_questEntries.Heard() > 0 && co_await FollowUp(Showing::AtOnce)) co_return;
@@ -126,7 +126,7 @@ Task<> PyrrhosBlacksmith::TellOfTheTail() {
   const int heard = _questEntries.Heard();
   co_await line->WaitForCompletion();
   if (quests != &HeroQuests()) co_return;         // another hero is played by now, who hasn't earned it
-  if (heard != _questEntries.Heard()) co_return;  // the next line has begun, and leads on from there
+  if (heard != _questEntries.Heard()) co_return;  // the next line has begun, and its call does the rest
   if (_merchant) _merchant->ShowDialogOnDetected = true;
   co_await FollowUp(Showing::AtEase);
 }

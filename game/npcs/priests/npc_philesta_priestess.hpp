@@ -1,4 +1,4 @@
-// The priestess of the outer chapel. She hides from what has broken in, and later takes the offering to the Oracle.
+// The priestess of the outer chapel. She hides from what has broken in, and later accepts the offering for the Oracle.
 #pragma once
 #include "game/items/reward.hpp"
 #include "game/npcs/story_npc.hpp"

@@ -1,4 +1,4 @@
-// The keeper of the temple on the cape: the first to speak to the hero, who sends him to the village.
+// The keeper of the temple on the cape, who sends the hero to the village.
 #include "game/npcs/story_npc.hpp"
 
 class Npc_Priest_Callimachus : public StoryNpc {

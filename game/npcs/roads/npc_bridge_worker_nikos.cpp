@@ -1,5 +1,5 @@
-// The worker Nikos: at the broken bridge east of the village, and later in the valley of echoes. The two keep separate
-// counts of what they have said.
+// The worker Nikos, as two classes: one at the broken bridge east of the village, one in the valley of echoes. Each
+// counts its own lines.
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"
 

@@ -1,4 +1,4 @@
-// The quarry worker Damis, who has hidden in the lever room of the mines. He speaks up as soon as somebody comes in.
+// The quarry worker Damis, who has hidden in the lever room of the mines. He speaks up when the hero first comes in.
 #include "game/enemies/framework/spawning/spawned_initializer.hpp"
 #include "game/npcs/story_npc.hpp"
 #include "game/player/interaction/generic_player_trigger.hpp"

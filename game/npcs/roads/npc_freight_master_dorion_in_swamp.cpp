@@ -31,7 +31,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
   TalkList& NextList() override { return _entries; }
 
   Task<> Converse() override {
-    if (StartQuest()) co_return;  // a press while he speaks of the guard lets him finish
+    if (StartQuest()) co_return;  // the first press while he asks for a potion lets him finish
     if (Guard().IsActive() && !co_await HealGuard()) co_return;
     if (!Alive()) co_return;
     const Conversation::Line line(_speech, _entries.Next());
@@ -52,7 +52,7 @@ class Npc_FreightMaster_Dorion_InSwamp : public StoryNpc {
     StoryNpc::HeroLeaves(interactor);
     StartQuest();
   }
-  bool StartQuest() {  // returns whether the quest has begun only now
+  bool StartQuest() {  // returns whether the guard's step has begun only now
     if (_entries.Heard() < LinesBeforeTheGuard) return false;
     Complete(Quests().LostInTheGreen.SpeakWithTheFreighter);
     return Begin(Guard());

@@ -1,4 +1,4 @@
-// The lighthouse keeper. He hails the hero when he first comes near, and goes on shouting if the hero walks past.
+// The lighthouse keeper. He hails a hero who comes near for the first time, even if the hero walks past.
 #include "game/items/definitions/item_data.hpp"
 #include "game/npcs/quest_rewards.hpp"
 #include "game/npcs/story_npc.hpp"
@@ -23,7 +23,7 @@ class Npc_TheLighthouseKeeper_Gerontius : public StoryNpc {
  private:
   TalkList& NextList() override { return _entries; }
   Task<> Converse() override {
-    _speech.KeepsStill = _entries.Heard() == 0;  // he shouts the first line from where he stands
+    _speech.KeepsStill = _entries.Heard() == 0;  // no gestures with the first line, which he shouts from afar
     return StoryNpc::Converse();
   }
   void LineEnded(TalkList&, LineEnd how) override {

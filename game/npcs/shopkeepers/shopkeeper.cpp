@@ -23,7 +23,7 @@ void Shopkeeper::Describe(Fields& f) {
 }
 
 void Shopkeeper::Validate(Checker& check) const {
-  if (!Object().InScene()) return;  // a template leaves its lines to the scenes that use it
+  if (!Object().InScene()) return;  // a template may leave the lines to those that extend it
   check.Expect(!_enterDialogueLine.Entries.empty(), "has no enterDialogueLine: he greets with an empty box");
   check.Expect(!_exitDialogueLine.Entries.empty(), "has no exitDialogueLine: he takes leave with an empty box");
 }

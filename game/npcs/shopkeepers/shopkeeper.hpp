@@ -19,7 +19,7 @@ class Shopkeeper : public Component,
   bool ShowDialogOnDetected = true;
   Event<PlayerInteractor&> InteractableDetected, InteractableLost;
 
-  // While the hero is away, the line continues without the box. `next` is the interaction that the box leads on to.
+  // If the hero leaves, the line continues without the box. `next` is the interaction that the box's button starts.
   Ptr<DialogueToken> Say(DialogueEntry line, Ref<IInteraction> next = nullptr);
   bool EndLine();
 
@@ -47,8 +47,8 @@ class Shopkeeper : public Component,
 
  protected:
   virtual DialogueEntry Pick(SpokenLines& lines) const { return lines.NotTheLast(); }
-  // Returns whether to open `window`, which took time to load. If the hero has left meanwhile, or this shopkeeper has
-  // opened another window already, this destroys `window` and returns false.
+  // Returns whether to open `window`, which took time to load. If the hero has left meanwhile, or Attend already shows
+  // another window, this destroys `window` and returns false.
   bool Serves(Ref<PlayerInteractor> interactor, WindowBase& window);
   Task<> Attend(Ref<WindowBase> window);  // opens it, and ends with a farewell
 
@@ -60,5 +60,5 @@ class Shopkeeper : public Component,
   LocString _name, _role;
   SpokenLines _enterDialogueLine, _exitDialogueLine;
   bool _isBusy = false;       // presses are ignored for a moment, and reach nobody else
-  bool _isAttending = false;  // a window of his is open
+  bool _isAttending = false;  // Attend's window is open
 };

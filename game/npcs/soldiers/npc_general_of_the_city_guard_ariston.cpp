@@ -1,4 +1,4 @@
-// The general in front of the great city's gates, who opens them to whoever strikes down the leader of the swarm.
+// The general in front of the great city's gates, who asks the hero to strike down the leader of the swarm.
 #include "game/npcs/armed_npc.hpp"
 #include "game/npcs/quest_rewards.hpp"
 
@@ -23,8 +23,8 @@ class Npc_GeneralOfTheCityGuard_Ariston : public ArmedNpc {
   }
 
   void UpdateQuest() {
-    // If the hero kills the leader before the general asks for it, the general only thanks him. He must be let in even
-    // so.
+    // If the hero kills the leader before the general asks for it, the general only thanks him. The quest must go on
+    // even so.
     const bool isTrusted = _entries.Heard() >= 4 || _entriesCompleted.Heard() >= 1;
     if (!isTrusted) return;
     Complete(Quest().GainTheirTrust);

@@ -1,4 +1,4 @@
-// Captain Arkas leans over his map until somebody comes, and has lost a squad of scouts on it.
+// Captain Arkas, who leans over his map until the hero comes, and asks him to look for a missing squad of scouts.
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/npcs/quest_rewards.hpp"

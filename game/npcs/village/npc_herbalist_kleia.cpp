@@ -67,7 +67,7 @@ void Npc_Herbalist_Kleia::BeginQuest() {
   if (_entries1.Heard() > 0) MarkActive(Errand().GatherEleosia);
 }
 
-// Called when her line begins, so she takes the herbs even if the village is unloaded before it ends.
+// Called when her line begins, so that a press during the line doesn't begin it again.
 void Npc_Herbalist_Kleia::CompleteQuest() {
   MarkCompleted(Errand().BringTheHerbs);
   MarkCompleted(Errand());
