@@ -58,7 +58,7 @@ void Player::Describe(Fields& f) {
   f("stunSfx", _stunSfxRef);
 }
 
-// The parts handle a hit or a death in the order in which they are made here.
+// DamageTaken and Death call the handlers of the parts in the order in which the parts are made here.
 void Player::OnCreated() {
   CharacterBase::OnCreated();
   Parts& parts = *_parts;

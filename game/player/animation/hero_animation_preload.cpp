@@ -47,7 +47,7 @@ Task<> HeroAnimationPreload::RunAsync(Task<> startLoadsDone) {
   }
 }
 
-// The first batch is the core alone, so that the hero can be played before the rest is loaded.
+// The first batch is the core alone, so that it doesn't have to wait for the rest.
 std::vector<Name> HeroAnimationPreload::NextBatch() {
   std::vector<Name> core;
   if (!std::exchange(_coreDone, true)) std::ranges::copy_if(_labels, std::back_inserter(core), &IsCoreLabel);

@@ -28,7 +28,7 @@ class HeroAnimationPreload : public Entity {
  public:
   static constexpr Name BasicMovement = "basic-movement", Interactions = "interactions", Core = "hero-core",
                         Execution = "hero-execution", Rogue = "hero-rogue", Warfare = "hero-warfare";
-  struct Nearby {  // labels that are loaded when something that needs them comes near
+  struct Nearby {  // labels that are loaded when the hero comes near something that needs them
     static constexpr Name Ledge = "interactions-ledge", Ladder = "interactions-ladder", Carry = "interactions-carry",
                           PushPull = "interactions-push-pull", Kneel = "interactions-kneel",
                           Forge = "interactions-forge";

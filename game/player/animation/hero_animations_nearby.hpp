@@ -4,7 +4,7 @@
 
 class Collider;
 
-// It outlives the hero, so that the next one doesn't load the same clips again.
+// All heroes share one, as they share the clips.
 class HeroAnimationsNearby : public Shared {
  public:
   static constexpr float Radius = 10, CheckInterval = 1, RetryAfter = 15;

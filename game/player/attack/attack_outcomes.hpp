@@ -1,4 +1,4 @@
-// What PlayerAttacker reports of blows that have landed.
+// What PlayerAttacker reports of kills, and of kicks that have landed.
 #pragma once
 #include "game/combat/health/health_base.hpp"
 #include "game/player/attack/kick_tags.hpp"

@@ -3,7 +3,7 @@
 #pragma once
 #include "game/player/attack/player_attacker.hpp"
 
-// Lives as long as one of the animation states that it follows, and keeps the attack's PlayerAttackStart alive.
+// Lives as long as any of the animation states that it follows, and keeps the attack's PlayerAttackStart alive.
 class PlayerAttacker::Swing : public Shared {
  public:
   Swing(PlayerAttacker& attacker, const Press& press, PlayerAttackStart& start, bool isFree);

@@ -1,4 +1,4 @@
-// What marks a hit as a kick, the hero's or an enemy's.
+// What marks a hit as a kick. Some hits with a shield count as kicks, too.
 #pragma once
 #include "engine/core/shared.hpp"
 #include "engine/math/vector.hpp"

@@ -1,5 +1,5 @@
-// Where projectiles fly that the hero throws or summons: to the body that he aims at, or otherwise to the point under
-// the mouse.
+// The target of projectiles that the hero throws or summons: the body that he aims at, or otherwise the point under the
+// mouse.
 //
 //   const PlayerAim aim(hero);
 //   knife.ShootFromHand(velocity, aim.Point);

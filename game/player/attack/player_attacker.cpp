@@ -70,7 +70,7 @@ void PlayerAttacker::RetryBufferedPress() {
   animator.Animator().SetInteger("roll-attack-allowed", 0);
   animator.Animator().SetInteger("dodge-interrupt", 0);
   const Press press = *std::exchange(_buffered, std::nullopt);
-  GiveHandBack(press);  // but not its step: a late press still goes on with the combo
+  GiveHandBack(press);  // but not its step, so that a press late in the first blow plays the second
   Attack(press.AttackType, press.IsSpecial, press.IsAfterDodge, press.ForcedHand);
 }
 
@@ -78,7 +78,7 @@ void PlayerAttacker::Attack(AttackType attackType, std::optional<bool> forcedSpe
                             std::optional<Hand> forcedHand) {
   if (IsInAttackTransition() || !MasteryTargeting::IsAble(*_player) || !_player->Mover().IsEffectivelyGrounded())
     return;
-  // With a bow a heavy press aims. One that has waited may have been made with another weapon in hand.
+  // With a bow a heavy press aims (AimRanged).
   if (attackType == AttackType::Heavy && _player->Equipment().IsBow()) return;
 
   // A new press of another kind replaces the waiting one.
@@ -236,7 +236,7 @@ void PlayerAttacker::ChainOrEndCombo() {
   Unlock(Animator(), *_blow);
   if (_buffered->AttackType != _last.AttackType || _buffered->ForcedHand != _last.ForcedHand) {
     ResetWeaponAnimations();
-    _buffered->ComboIndex = -1;  // no longer a step of a combo
+    _buffered->ComboIndex = -1;  // so that Attack() begins a new combo
   }
   Attack(_buffered->AttackType, std::nullopt, false, _buffered->ForcedHand);
 }
@@ -283,7 +283,7 @@ void PlayerAttacker::FaceTargetOrPointer() const {
   if (!FaceTarget()) _player->Mover().RotateToMouseForAttack(PlayerMover::AimingMode::CharacterPlane);
 }
 
-// What he does while exhausted costs no stamina, but keeps it from coming back.
+// An exhausted hero's attacks cost no stamina, but delay its regeneration.
 void PlayerAttacker::Spend(int stamina, bool isExhausted) const {
   if (isExhausted)
     _player->Stamina().DelayRegeneration();

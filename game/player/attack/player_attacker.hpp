@@ -45,17 +45,17 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   Event<const KickHit&> KickLanded;  // once for each target, and before KickSwung
   Event<KickAttackTag&> KickSwung;
 
-  Table<Ref<WeaponData>, WeaponAttackSet> AttackSetOverrides;  // replace a weapon's right-hand moves
+  Table<Ref<WeaponData>, WeaponAttackSet> AttackSetOverrides;  // replace a weapon's right-hand combos
   float CachedLifetime = 1;                                    // seconds for which a press waits for its turn
 
   // Handles a press. While another animation locks the body, the press waits and is played as soon as possible.
   void Attack(AttackType attackType, std::optional<bool> forcedSpecial = {}, bool wasAfterDodge = false,
               std::optional<Hand> forcedHand = {});
-  void CancelAttack();                              // only his ordinary blows and kicks: skills and finishers go on
+  void CancelAttack();                              // his ordinary blows, kicks and aiming: skills and finishers go on
   void CommitToBlow() { _isBlowCommitted = true; }  // the present blow can't be cancelled: a skill has paid for it
   void ResetCached();                               // forgets a waiting press
 
-  void AllowCounterAttack();             // for a moment, an attack interrupts any move and costs no stamina
+  void AllowCounterAttack();             // for a moment, the next attack interrupts any move; a blow costs no stamina
   void AllowFreeAttack(float duration);  // the next attack in this time costs nothing
   bool HasFreeAttack() const { return Time::Now() < _freeAttackAllowedUntilTime; }
   bool AllowBlendToRun() const;                                             // walking may cut the blow short

@@ -25,7 +25,7 @@ bool Strain(PlayerExhaustion& exhaustion, int price, ITransitionResult& transiti
 }
 
 // The mark moves slowly. Until it has come as far as the nearest enemy in its direction, the player means that enemy,
-// not the ground in front of him.
+// not the ground in front of it.
 Ref<AI> PushedTowards(const Player& hero, Vec3 push) {
   constexpr float Narrow = 0.96f;  // the cosine of half the cone's angle
   const Vec3 from = hero.Tf().Position();
@@ -101,7 +101,7 @@ void PlayerAttacker::LooseArrow(WeaponBow& bow) const {
     return;
   }
 
-  // The mark may also lie on a body that stands between the hero and the camera, on the other side.
+  // The mark lies where the camera's ray to the aimed place first hits something, even a body behind the hero.
   const bool isFar = Length(*push) >= LeastPush, isAhead = Dot(*push, mark - _player->Tf().Position()) > 0;
   if (isFar && isAhead && Physics::Touches(Shape::Sphere(0.05f), mark, _targetLayers, Triggers::Ignore)) {
     bow.Shoot(mark);

@@ -32,8 +32,8 @@ class PlayerHeavyActions : public Component {
   MoveHooks& Moves(HeavyMove place) { return _moves[size_t(place)]; }
   MoveHooks& WeaponThrows() { return Moves(HeavyMove::WeaponThrow); }
 
-  // Called at every press, before there is a PlayerAttackStart. The argument is whether the press may parry. If a
-  // handler returns true, nothing more happens with the press.
+  // Called for light and heavy presses, before there is a PlayerAttackStart. The argument is whether the press may
+  // parry. If a handler returns true, nothing more happens with the press.
   Hooks<bool(bool)> RiposteParries;
 
   void Decide(PlayerAttackStart& start);

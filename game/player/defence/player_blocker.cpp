@@ -43,7 +43,7 @@ Ref<WeaponData> WeaponIn(const IEquipmentSlot* slot) { return slot ? slot->Data(
 
 struct BasePrice {
   int Price = 0;
-  Ref<WeaponData> Weapon;  // whose price it is
+  Ref<WeaponData> Weapon;  // whose price it is; with two weapons, that of the right hand
 };
 
 BasePrice BlockStaminaBasePrice(const IEquipmentSlot* shieldSlot, PlayerEquipment& equipment,

@@ -173,7 +173,7 @@ Task<> PlayerExhaustion::PlayBreath() {
   const int version = ++_breathVersion;
   const Ref<CustomAudioSource3D> source = co_await SoundManager::PlaySfx2D(_breathSfx, true, _breathVolume);
   if (!source) co_return;
-  if (version != _breathVersion) {  // he has recovered while it was loading
+  if (version != _breathVersion) {  // StopBreath was called while it was loading
     source->Dispose();
     co_return;
   }

@@ -28,7 +28,7 @@ class PlayerExhaustion : public Component {
 
   bool IsExhaustedFor(int staminaPrice);
   bool CanAfford(int staminaPrice) const;
-  bool IsLastUseFor(int staminaPrice) const;  // it costs more than is left, but is still allowed
+  bool IsLastUseFor(int staminaPrice) const;  // the action costs more than is left, but still has its full effect
   bool IsRefusedAtEmpty();
 
   void Exhaust();  // empties the pool; if he is exhausted already, it only delays his recovery
@@ -50,7 +50,7 @@ class PlayerExhaustion : public Component {
   bool CanBlockInterruptAttack() const { return !_isAttacking || _blockInterruptsAttack; }
   bool HasSisyphus() const;
 
-  // For the components that bend the body's pose.
+  // For PlayerExhaustionPose.
   bool IsSwaying() const { return _isSwaying; }
   float LeanTarget() const { return _leanTarget; }  // degrees forwards
   float Breath() const { return _breath; }          // -1 to 1

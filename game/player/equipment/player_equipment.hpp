@@ -49,7 +49,7 @@ class PlayerEquipment : public Component, public IEquipment {
   SlotList ArmourSlots() const override { return _armourSlots; }
   SlotList JewelrySlots() const { return _jewelrySlots; }
 
-  // All slots and the weapon slots again, as `Slot` instead of IEquipmentSlot.
+  // The same as Slots() and WeaponSlots(), but as `Slot` instead of IEquipmentSlot.
   std::span<Slot* const> HeroSlots() const { return _slots; }
   std::span<Slot* const> HeroWeaponSlots() const { return HeroSlots().first(_weaponSlots.size()); }
 
@@ -83,7 +83,7 @@ class PlayerEquipment : public Component, public IEquipment {
   static Hands HandsOf(Ref<WeaponData> right, Ref<WeaponData> left, GripTest heldTwoHanded);
   static std::vector<Hands> HandsInReach(std::span<const Ref<WeaponData>> rights,
                                          std::span<const Ref<WeaponData>> lefts, GripTest heldTwoHanded);
-  std::vector<Hands> HandsInReach();  // all combinations of weapons that switching sets can put in the hands
+  std::vector<Hands> HandsInReach();  // what he can hold after switching sets; some cases of an empty hand are missing
 
   void SwitchMainHand();
   void SwitchSecondaryHand();

@@ -106,7 +106,7 @@ void PlayerEquipment::AutoEquip(TreeElement& added) {
         self.CharacterStorage().Progress.ObjectStates[fmt::format("auto-equipped-{}", SlotNameFor(*data))].State;
     if (wasGiven) co_return;
     wasGiven = true;
-    if (!*item->IsEquipped()) self.Equip(item, false);  // he may have taken it in hand meanwhile
+    if (!*item->IsEquipped()) self.Equip(item, false);
   };
   equipOnce(*this).Detach();
 }

@@ -106,7 +106,7 @@ std::vector<Hands> PlayerEquipment::HandsInReach() {
   return all;
 }
 
-// Scheduled under this hero's own slot, since the menu shows several heroes at once.
+// The scheduler's key is a slot of this hero, since the menu shows several heroes at once.
 void PlayerEquipment::ScheduleValidateHands(Slot& changedSlot) {
   auto validate = [this, &changedSlot] {
     ValidateHands(changedSlot);

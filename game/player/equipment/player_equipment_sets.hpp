@@ -18,7 +18,7 @@ class PlayerEquipmentSets : public Entity {
 
   Event<> Changed;
 
-  std::span<const Ptr<EquipmentSetData>> ActiveSets() const { return _activeSets; }  // in the catalogue's order
+  std::span<const Ptr<EquipmentSetData>> ActiveSets() const { return _activeSets; }  // sorted as Facade::EquipmentSets
   bool IsActive(Ref<EquipmentSetData> set) const;
   void Refresh();  // call it after changes that no slot reports
 

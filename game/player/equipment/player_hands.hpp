@@ -7,7 +7,7 @@
 #include "engine/core/function_ref.hpp"
 #include "game/combat/weapons/weapon_data.hpp"
 
-// Known as PlayerEquipment::Hands. Bows and shields count only in the left hand, staves only in the right.
+// Known as PlayerEquipment::Hands. IsShielded() and IsBow() look only at the left hand, IsStaff() only at the right.
 struct PlayerHands {
   Ref<WeaponData> Right, Left;
   bool RightHeldTwoHanded = false, IsDual = false;

@@ -22,7 +22,8 @@ class INarrowlyEscaped {
   virtual std::string_view EscapeAchievementId() const = 0;
 };
 
-// A pit or deep water that kills. It is a tag of the killing hit, and its own key in Player::ReviveDisabler.
+// A pit or deep water that kills. It is a tag of the killing hit, and activates Player::ReviveDisabler with itself as
+// the key.
 class IDeadlyPit {
  public:
   virtual ~IDeadlyPit() = default;

@@ -21,8 +21,8 @@ void Player::DamageGuards::GuardInvulnerable(DamageValidationEventArgs& hit) con
   if (_player.Invulnerability.IsActive() || !_player.Input().Enabled()) FixedDamageTag::Limit(hit, 0);
 }
 
-// Life that the hero pays, in place of mana or for a power, never kills him: one point is left, so no lethal guard is
-// used up by it.
+// Life that the hero pays, in place of mana or for a power, never kills him: at least one point is left, so no lethal
+// guard is used up by it.
 void Player::DamageGuards::AskLethalGuards(DamageValidationEventArgs& hit) const {
   if (hit.CustomData.Has<HealthPriceTag>())
     hit.ModifiedDamage = std::min(hit.ModifiedDamage, _player.Health()->Value() - 1);

@@ -16,7 +16,7 @@ class HeroAchievements {
                                     DeathByFatalHit = "achievement-death-by-fatal-hit",
                                     PoisonSurvived = "achievement-poison-survived", Ladders = "achievement-ladders";
 
-  static void Unlock(std::string_view id);  // both do nothing without a store
+  static void Unlock(std::string_view id);  // both do nothing without a Facade::AchievementsProvider
   static void Increment(std::string_view id);
 
   void NoteDamage(const Player& player, const DamageTakenEventArgs& hit);

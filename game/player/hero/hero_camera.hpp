@@ -1,4 +1,4 @@
-// The view that follows the hero. It comes with him, but doesn't turn with him.
+// The view that follows the hero, but doesn't turn with him.
 #pragma once
 #include "engine/scene/component.hpp"
 

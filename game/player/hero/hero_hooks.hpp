@@ -13,7 +13,7 @@ struct HeroHooks {
   static inline Event<Player&> Collapsed;            // he has died, and his body begins to fall
   static inline Event<Player&> RevivingOnTheSpot;    // he is restored; raised before `Player::Revived`
   static inline Hooks<bool()> DefeatWindowReplaced;  // return true after opening a window in place of "Defeat"
-  static inline Event<> WantsToTravel;               // the player has pressed the key for it
+  static inline Event<> WantsToTravel;               // the player has pressed the button for it
 
   static inline Event<PlayerTargetFinder&> LockStateChanged;
   // Return true for an enemy whose health is shown elsewhere: it has no marker until it is the hero's target.

@@ -90,8 +90,8 @@ void Player::Life::SetInControl(bool isInControl) const {
   if (const auto inertia = _player.Find<PlayerWeightInertia>()) inertia->SetEnabled(isInControl);
 }
 
-// Takes the ragdoll's bones out of the physics simulation, where they would cost time and be hit by blows that he
-// dodges, and puts them back into their joints.
+// Takes the ragdoll's bones out of the physics simulation, where they would cost time and be hit by shots that the
+// hero dodges, and puts them back into their joints.
 void Player::Life::GatherBones() const {
   for (auto bone : _player.Bodies()) bone->SetEnabled(false);
   for (auto flesh : _player.Colliders()) flesh->SetEnabled(false);

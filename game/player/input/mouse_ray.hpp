@@ -5,7 +5,7 @@
 #include "engine/camera/camera.hpp"
 #include "engine/physics/collider.hpp"
 
-// Implemented by a component on or above scenery that fades while it hides the hero.
+// Implemented by a component on or above scenery that becomes see-through while it hides somebody.
 class ISeeThrough {
  public:
   virtual ~ISeeThrough() = default;

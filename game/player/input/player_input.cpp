@@ -134,14 +134,15 @@ void PlayerInput::OnFrame() {
   if (actions.HeavyAttack.IsPressed() && _player->Equipment().IsBow()) AimBow(movement);
 }
 
-// The camera looks down, so its up axis is what points to the top of the screen.
+// Returns a direction along the ground. The camera looks down, so the horizontal part of its up axis points to the top
+// of the screen.
 Vec3 PlayerInput::ToWorld(Vec2 onScreen) {
   const auto camera = Camera::Main();
   if (!camera) return {};
   return Normalized(Flat(camera->Tf().Up())) * onScreen.Y + Normalized(Flat(camera->Tf().Right())) * onScreen.X;
 }
 
-// While the interact button is down, the stick scrolls its list.
+// Zero while the interact button is down: then the stick and the movement keys scroll the list of things to use.
 Vec2 PlayerInput::WantedMovement() const {
   return _inputActions->Gameplay.Interact.IsPressed() ? Vec2{} : _inputActions->Gameplay.Movement.Value2();
 }

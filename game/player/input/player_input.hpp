@@ -18,7 +18,7 @@ class Texture;
 // While a window is open, only the keys for windows and for switching weapons count.
 class PlayerInput : public Component {
  public:
-  static constexpr int FrameOrder = -20;  // a press moves the body in the same frame
+  static constexpr int FrameOrder = -20;  // before PlayerMover
 
   PlayerInput();
   ~PlayerInput() override;
@@ -40,7 +40,7 @@ class PlayerInput : public Component {
   bool IsMouseAimActive() const;          // whether the last attack was a mouse click
   bool IsMouseControl() const;            // whether the mouse aims, and he has no target
   std::optional<Vec3> PointedAt() const;  // by the mouse; nullopt unless IsMouseControl()
-  Ref<Collider> AimedBody() const;        // of the target; with IsMouseControl() of the enemy or jar under the mouse
+  Ref<Collider> AimedBody() const;        // of the target; with IsMouseControl() of what he can hit under the mouse
   bool IsHeavyHeld() const;
   bool IsGameplayEnabled() const;
 

@@ -35,9 +35,9 @@ bool IsFrom(const InputAction& action, DeviceKind kind) {
   return action.Driver() && action.Driver()->Info.Kind == kind;
 }
 
-// Whether the trigger changes the meaning of other buttons. Only a gamepad's trigger does, since a gamepad's buttons
-// have two uses each. Keys and the buttons on the screen have one use each. The buttons on the screen are a gamepad
-// that isn't Native. So is the developer console's gamepad, but its trigger counts unless the touch interface is shown.
+// Whether the trigger changes the meaning of other buttons. Only a gamepad's trigger does: on the keyboard and on the
+// screen, skills and the kick have buttons of their own. The buttons on the screen are a gamepad that isn't Native. So
+// is the one by which the developer console plays the hero, but its trigger counts unless touch was used last.
 bool IsHeldAsModifier(const InputAction& trigger) {
   if (!trigger.IsPressed() || !IsFrom(trigger, DeviceKind::Gamepad)) return false;
   return trigger.Driver()->Info.Native ||

@@ -39,7 +39,7 @@ class PlayerTargetFinder : public Component {
   void SetCurrentTarget(Ref<Health> closest, Ref<Collider> closestCollider);
 
   // How far the hero looks for targets (player_target_radius.cpp).
-  struct FarSkills {  // which of these he can use now
+  struct FarSkills {  // SpearThrow: whether he has learned it; the others: whether they are in a slot
     bool SpearThrow = false, KnifeThrow = false, LeapStrike = false, ShieldThrow = false;
   };
   float RadiusFor(const PlayerHands& hands, FarSkills skills) const;

@@ -1,4 +1,4 @@
-// How far the hero looks for targets: as far as his weapons, and the skills that he has at hand, can reach.
+// How far the hero looks for targets. It depends on what he holds, and on his skills.
 #include "engine/physics/simple_colliders.hpp"
 #include "game/masteries/defense/defense_mastery_data.hpp"
 #include "game/masteries/hunting/hunting_mastery_data.hpp"

@@ -21,7 +21,7 @@ class HeroAtWork {
   HeroAtWork(const HeroAtWork&) = delete;
   ~HeroAtWork();
 
-  void HoldLegs();         // no collisions; only a locked animation keeps him from walking
+  void HoldLegs();         // no collisions; he can still walk unless a locked animation plays
   Task<bool> FreeHands();  // returns whether he has put his weapons away, and lives
   void KeepHandsFree();    // even after this is destroyed: the code that continues the work calls ReturnHands
 

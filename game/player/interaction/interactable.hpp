@@ -60,7 +60,7 @@ class IInteractableNotifyLost {
   virtual void Lost(PlayerInteractor& playerInteractor) = 0;
 };
 
-// An interactable that other code can switch off, each caller under its own key. CanInteract is false meanwhile.
+// An interactable that other code can switch off, each caller under its own key.
 class IInteractableDisabler {
  public:
   virtual ~IInteractableDisabler() = default;

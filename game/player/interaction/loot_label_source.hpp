@@ -9,7 +9,7 @@ class IInteractable;
 class ILootLabelSource {
  public:
   virtual ~ILootLabelSource() = default;
-  virtual bool IsActive() const = 0;  // whether the labels are shown now
+  virtual bool IsActive() const = 0;  // whether labels are wanted now
   virtual std::span<const Ref<IInteractable>> Revealed() const = 0;
   Event<> ActiveChanged;
 };

@@ -17,8 +17,8 @@ namespace {
 constexpr size_t MostColliders = 100;
 constexpr float MostSpeed = 1;  // metres a second: a faster hero can't use anything
 
-// Whether the thing can be used through this collider. Solid parts, such as the pillars of a ring or the hearth beside
-// an anvil, may reach to where people stand: they don't count if the thing has a child called "reach".
+// Whether the thing can be used through this collider. Solid parts, such as the pillars of a travel circle or the
+// hearth beside an anvil, may reach to where people stand: they don't count if the thing has a child called "reach".
 bool IsHandle(const Collider& part, const IInteractable& thing) {
   const Transform& own = thing.transform();
   return part.IsTrigger() || &part.Tf() == &own || !own.FindChild("reach");
@@ -126,8 +126,8 @@ void PlayerInteractor::ForgetOutOfReach() {
   });
 }
 
-// A dead hero can use nothing, so nothing is offered to him. People who talk to him are notified that he has left, and
-// stop in the middle of their line.
+// A dead hero can use nothing, so nothing is offered to him. People who talk to him are notified that he has left,
+// which hides the dialogue box.
 void PlayerInteractor::OnDisabled() {
   const bool hasFallen = !_player->Health()->IsAlive();  // otherwise the scene may be ending, or another hero coming
   if (hasFallen) {

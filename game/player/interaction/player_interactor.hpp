@@ -26,7 +26,7 @@ class PlayerInteractor : public Component {
   PlayerCarryInteractor& Carry() const { return *_carry; }
   PlayerPullInteractor& Pull() const { return *_pull; }
   const Interactables& DetectedInteractables() const { return _detected.Now; }  // near him, without filtered loot
-  const Interactables& SelectedInteractables() const { return _selected; }      // usable and in reach, oldest first
+  const Interactables& SelectedInteractables() const { return _selected; }      // usable and in reach
   LootFilterHiddenPickups& HiddenLoot();
 
   const Interactions& AvailableInteractions() const { return _availableInteractions; }

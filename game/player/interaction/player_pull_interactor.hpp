@@ -20,7 +20,7 @@ class IPullIntractable {
 // Things that the hero pulls measure their distance to him from the position of this component's object.
 class PlayerPullInteractor : public Component {
  public:
-  static constexpr int FrameOrder = -15;  // after the input, and before the mover: the held thing calls its ForceLook
+  static constexpr int FrameOrder = -15;  // after the input, and before the mover, whose ForceLook the held thing calls
   static constexpr Name HandsKey = "pull";
 
   ::Player& Player() const { return *_player; }

@@ -1,4 +1,4 @@
-// The mark on the ground at which the hero shoots.
+// The mark on the ground that shows where the hero aims his bow.
 #pragma once
 #include <optional>
 
@@ -15,7 +15,7 @@ class AimReticle {
   void AimMouse(Vec3 worldPosition, Vec3 aimLookDirection);
   std::optional<Vec3> Update();  // call it once a frame; returns the direction that the hero has to face
   void Hide();
-  // The way from the hero to where a stick has moved the mark; nullopt while the mouse aims.
+  // The vector from the hero to where a stick has moved the mark; nullopt while the mouse aims.
   std::optional<Vec3> Push() const { return _mouseAim ? std::nullopt : std::optional(_reticleLocalPosition); }
 
  private:

@@ -1,4 +1,4 @@
-// The moment in a dodge from which an action that the player has pressed during the dodge may start.
+// The moment in a dodge from which a skill that the player has pressed during the dodge may start.
 #pragma once
 #include <optional>
 

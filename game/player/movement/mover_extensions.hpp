@@ -1,4 +1,4 @@
-// Interfaces through which gear, masteries and things in the world influence how the hero moves.
+// Interfaces through which gear, masteries and things in the world change how the hero moves, or react to it.
 #pragma once
 #include <optional>
 

@@ -27,7 +27,7 @@ Vec3 PlatformCarry::Carry(CharacterController& walker) {
   _pendingCarry += _carrier->DeltaAt(feet + _pendingCarry);
   if (Length(_pendingCarry) < walker.MinMoveDistance()) return {};
   const Vec3 way = std::exchange(_pendingCarry, {});
-  // A platform that rises has moved into him already, and the controller lifts him out of it before it moves.
+  // Move({}) lifts him out of a platform that has risen into him already. He must not rise that far a second time.
   walker.Move({});
   const float lifted = std::clamp(walker.Tf().Position().Y - feet.Y, 0.f, std::max(way.Y, 0.f));
   walker.Move(way - Vec3::Up * lifted);

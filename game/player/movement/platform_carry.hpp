@@ -6,15 +6,15 @@
 class CharacterController;
 class MovingPlatform;
 
-// A platform carries the walker from the frame in which he touches it until he touches other ground, or is no longer
-// above the platform.
+// A platform carries the walker from the frame in which he touches it until he touches other ground, or the platform
+// is no longer close below him.
 class PlatformCarry {
  public:
   static constexpr int CarryGraceFrames = 3;
   static constexpr float CarryProbeDepth = 0.35f;
 
   void Touch(Ref<MovingPlatform> platform, Vec3 normal);  // call it for each contact; null for other ground
-  Vec3 Carry(CharacterController& walker);                // call it once a frame; returns how far it moved him
+  Vec3 Carry(CharacterController& walker);                // call it once a frame; returns how far it tried to move him
   void LetGo() { *this = {}; }
 
  private:

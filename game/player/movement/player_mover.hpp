@@ -1,4 +1,4 @@
-// Everything that moves or turns the hero's body: walking, sprinting, dodging, falling, being carried.
+// Moves and turns the hero: walking, sprinting, dodging, falling, riding on platforms.
 #pragma once
 #include <memory>
 #include <optional>
@@ -36,7 +36,8 @@ class PlayerMover : public Component, public RootMotionHandler {
   static constexpr int UpperLayer = 1, UpperFullBodyLayer = 3;
   static constexpr float MovementCrossFade = 0.2f, StepOffset = 0.3f;
 
-  // CharacterPlane aims where the mouse's ray crosses the hero's height, ThreeD at the surface under the cursor.
+  // Where the hero turns if no target is under the mouse. CharacterPlane: to where the mouse's ray crosses his height.
+  // ThreeD: to the surface under the cursor.
   enum class AimingMode : uint8_t { CharacterPlane, ThreeD };
 
   PlayerMover();
@@ -132,7 +133,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   // Falling.
   void Land();
   void DropToGroundBelow();  // after he has let go of a ledge: ground within a metre catches him at once
-  void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // the direction that he faces as he lies
+  void KnockDown(std::optional<Vec3> playerForward = std::nullopt);  // the direction that he faces as he falls
   Ref<IFallRoll> TryGetFallRoll(const FallingDown& fall) const;
   bool TryRollInsteadOfFalling(Vec3 direction, IFallRoll& provider, const FallingDown& fall);
 
@@ -192,7 +193,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   Task<> ReplaceAllMaterialsToDashMaterials(AssetRef<Material> dashMaterial);
   void RestoreMaterials();
 
-  float FallThreshold(int fromTop) const;  // metres; 0 is a hard fall; load lowers most thresholds
+  float FallThreshold(int fromTop) const;  // metres; fromTop = 0: a hard fall; load lowers most thresholds
   bool LandsSoftly() const;
   Task<> FallHard(float height);
   void TakeFallDamage(float damage);

@@ -20,7 +20,7 @@ Task<> PlayerMover::Dash(Vec3 displacement, float duration) {
   BeginDash();
   Finally end{[&] { EndDash(); }};
   for (float left = duration; left > 0;) {
-    const float step = std::min(float(Time::Delta()), left);  // so that the dash is equally long at any frame rate
+    const float step = std::min(float(Time::Delta()), left);  // so that the last frame doesn't carry the hero too far
     _mover->Move(displacement * (step / duration));
     left -= step;
     co_await Wait::NextFrame(this);

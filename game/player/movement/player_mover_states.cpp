@@ -14,7 +14,7 @@ constexpr Name NoneState = "None", UpperBodyActionId = "upper-body-action";
 constexpr float LeastReleasingInput = 0.1f;
 constexpr float MostSkidInput = 0.25f, SkidShare = 0.9f;  // up to this input, a skid plays this share of its clip
 constexpr float PullSpeedDamping = 0.5f, KneelingCrossFade = 0.5f;
-constexpr int HardFallThreshold = 0, ShortFallThreshold = 4;  // as in FallThreshold
+constexpr int HardFallThreshold = 0, ShortFallThreshold = 4;  // arguments of FallThreshold
 }  // namespace
 
 void PlayerMover::PlayLocomotion() {
@@ -59,7 +59,7 @@ Name PlayerMover::StandingState() const {
   return LocomotionStates::LocomotionOf(_player->Equipment().ActiveHands(), Blocks());
 }
 
-// Lets walking, or raising the guard, interrupt an animation that allows it from this point on.
+// Lets walking, or raising the guard, interrupt an animation that allows it by now.
 void PlayerMover::ReleaseToMovement() {
   const bool walks = Length(_moveDirection) > LeastReleasingInput, guards = _player->Blocker().WantsToBlock;
   if ((walks || guards) && _player->Attacker().AllowBlendToRun()) _charAnimator->SetLocked(false);

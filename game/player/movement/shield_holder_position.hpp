@@ -1,4 +1,4 @@
-// Moves the holder of a large shield, so that the shield isn't in the way of what the hero does.
+// Moves the transform that holds a large shield to fit what the hero does: standing, walking or blocking.
 #pragma once
 #include "game/player/movement/mover_extensions.hpp"
 

@@ -53,7 +53,7 @@ void PlayerFootPlacement::OnAnimatorPose(Animator&) {
   Place(_rightLeg, rightTarget);
 }
 
-// Returns the nearest ground that his controller would stand on.
+// Returns the highest surface, above or below the foot, that his controller would collide with.
 std::optional<CastHit> PlayerFootPlacement::TryGetGround(Vec3 foot) const {
   const CharacterController& controller = _player->Mover().Mover();
   const LayerMask ground =

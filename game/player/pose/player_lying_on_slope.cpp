@@ -47,7 +47,7 @@ std::optional<Vec3> PlayerLyingOnSlope::TryGetGround(Vec3 point) const {
   return hit ? std::optional(hit->Point) : std::nullopt;
 }
 
-// The plane through the ground under his head, his feet and both sides of his hips.
+// Fits a plane to the ground under his head, his feet and both sides of his hips.
 std::optional<PlayerLyingOnSlope::Fit> PlayerLyingOnSlope::TryFitGround(Vec3 feet, Vec3 body) const {
   const Vec3 origin = Tf().Position();
   const auto ground = LengthSquared(Flat(body)) < 0.01f ? std::nullopt : TryGetGround(origin);

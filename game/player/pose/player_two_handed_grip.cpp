@@ -20,7 +20,7 @@ void PlayerTwoHandedGrip::OnCreated() {
   _right = BoneOf(animator, HumanBone::RightHand);
 }
 
-// Returns false while the left hand has other things to do.
+// Whether he holds a two-handed melee weapon, and his left hand has nothing else to do.
 bool PlayerTwoHandedGrip::IsGripping() const {
   constexpr int Arms = 1;
   const PlayerHands hands = _player->Equipment().ActiveHands();

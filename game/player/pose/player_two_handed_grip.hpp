@@ -1,4 +1,4 @@
-// Animations hold a weapon in the right hand. This brings the left hand to the handle of weapons that need both.
+// Animations hold a weapon in the right hand. This brings the left hand to the handle of melee weapons that need both.
 #pragma once
 #include "engine/animation/animator.hpp"
 

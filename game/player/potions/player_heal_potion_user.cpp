@@ -17,7 +17,7 @@ REGISTER_TYPE(PlayerHealPotionUser);
 namespace {
 constexpr int Arms = PlayerMover::UpperLayer;
 constexpr Name ReachToBelt = "Relax-Unsheath-R-Hips", FirstSip = "Relax-Drink1", SecondSip = "Relax-Drink2";
-constexpr float SipTail = 0.5f;  // seconds at the end of a sip, while the next state fades in
+constexpr float SipTail = 0.5f;  // seconds: the next state begins this long before the end of a sip
 }  // namespace
 
 void PlayerHealPotionUser::Describe(Fields& f) {

@@ -18,7 +18,8 @@
 #include "game/props/track_transform.hpp"
 
 namespace {
-// The copy is only for show, but a shield's face still triggers things that react to a touch.
+// The copy is only for show. A shield's face stays on, since it becomes solid when the shield falls after a hit
+// (ProjEx_ThrownWeapon).
 void MakeHarmless(SceneObject& copy) {
   copy.SetActive(true);  // the weapon itself may still be hidden
   for (auto equipment : copy.FindAllBelow<Equipment>(true)) equipment->SetEnabled(false);

@@ -22,11 +22,12 @@ Task<bool> WaitForRelease(Entity& thrower, Ptr<ITransitionResult> state, Name re
 
 // Turns the hero to his target, or else to where the mouse points.
 void TurnToAim(Player& hero, PlayerMover::AimingMode mode = PlayerMover::AimingMode::ThreeD);
-Vec3 Aim(Player& hero, const Transform& from);  // the direction to his target, the mouse's point, or ahead
+// Returns the direction to his target, to the mouse's point, or ahead. Without a target it turns him to the mouse, too.
+Vec3 Aim(Player& hero, const Transform& from);
 
-// Returns a copy of the projectile that has the weapon's damage and, below its child "fx", the weapon's looks. Each hit
-// counts as a hit of the weapon and wears it, twice as much if what it struck has no hit points. By default the copy
-// starts at the weapon.
+// Returns a copy of the projectile that has the weapon's physical damage and, below its child "fx", the weapon's looks.
+// Each hit counts as a hit of the weapon and wears it, twice as much if what it struck has no hit points. By default
+// the copy starts at the weapon.
 Projectile& Make(Player& hero, const WeaponInTurn& held, const Projectile& projectile, std::optional<Pose> from = {});
 
 // Adds the upward velocity that makes up for the projectile's fall on its way to the target. A target nearer to the

@@ -7,9 +7,8 @@
 class Player;
 
 namespace WeaponHands {
-// Calls `changed` when a weapon is equipped or removed, the set is switched, or a slot is blocked or freed, often
-// several times for one change. The callback has to read the hands again. The calls end with the returned
-// subscriptions. Call this only if PlayerEquipment::IsInitialized(): before that the hero has no slots, and nothing is
-// watched.
+// Calls `changed` when a weapon is equipped, removed, stowed or taken out again, or the set is switched, often several
+// times for one change. The callback has to read the hands again. The calls end with the returned subscriptions. Call
+// this only if PlayerEquipment::IsInitialized(): before that the hero has no slots, and nothing is watched.
 [[nodiscard]] std::vector<Subscription> Watch(Ref<Player> player, const Callback<void()>& changed);
 }  // namespace WeaponHands

@@ -26,5 +26,5 @@ void WeaponsAway::BringBack(Ref<PlayerEquipmentSlot> slot) {
   slot->Deactivator.TryDeactivate(_key);
   slot->Hider.TryDeactivate(_key);
   if (const auto hero = _whole.Find<Player>())
-    hero->EquipmentSets().Refresh();  // a stowed weapon doesn't count for its set
+    hero->EquipmentSets().Refresh();  // a refresh while the weapon was away didn't count it
 }

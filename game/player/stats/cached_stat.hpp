@@ -4,7 +4,7 @@
 
 #include "engine/core/event.hpp"
 
-// Something that cached stats depend on: another stat, or a group of inputs such as "all gear".
+// Something that cached stats depend on: another stat, or a group of inputs such as points and gear.
 class ICachedStat : public Entity {
  public:
   explicit ICachedStat(const Entity* owner, std::initializer_list<ICachedStat*> dependencies = {}) : Entity(owner) {

@@ -91,7 +91,8 @@ void PlayerStats::WatchSave() {
 
 void PlayerStats::WatchMastery(Mastery& mastery) { WatchItems(*this, mastery, &PlayerStats::WatchMasterySkill); }
 
-// Points that aren't confirmed count at once, but don't resize the pools: taking them back would cost the hero health.
+// Changes that aren't confirmed count at once, but don't resize the pools: otherwise taking back a point, and
+// undoing that, would cost the hero health.
 void PlayerStats::WatchMasterySkill(MasterySkill& skill) {
   skill.Level.ValueChanged.Add(this, [this](const auto&) { OnInputChanged(); });
   _inputs.SetDirtyOn(skill.TemporaryMasteryPoints.ValueChanged);

@@ -33,11 +33,12 @@ class PlayerStats : public Component {
   static constexpr float BaseStaminaRegenPerSec = 30, BaseStaminaRegenDelay = 1.5f;
   static constexpr float BaseManaRegenPerSec = 0.02f, BaseEnergyShieldRegenPerSec = 0.1f;
   static constexpr float BaseArmourEfficiency = 0.66f, MaxArmourEfficiency = 0.9f;
-  static constexpr RangedFloat CaryWeightMiddleRange{15, 25}, CaryWeightHeavyRange{25, 40};  // both grow with strength
+  // The masses at which middle and heavy load begin. Strength raises each from its first number to its second.
+  static constexpr RangedFloat CaryWeightMiddleRange{15, 25}, CaryWeightHeavyRange{25, 40};
 
   // ---- Where mechanics take effect. Handlers end with their owner, but factors apply until they are removed.
 
-  ExtraValuesCollection OutgoingDamageScaler{this};  // factors applied to all damage, such as that of exhaustion
+  ExtraValuesCollection OutgoingDamageScaler{this};  // factors of the damage that the hero deals; exhaustion sets one
   MechanicScaler DamageDealtScaler;
   MechanicScaler WeaponDamageDealtScaler;  // only with the weapon that carries the mechanic
   TargetMechanicScaler TargetDamageDealtScaler;
@@ -84,7 +85,7 @@ class PlayerStats : public Component {
                        const std::optional<HeroStatTerm>& term = {}, HeroStatSourceOp op = HeroStatSourceOp::Add,
                        const LocString& detail = {}) const;
 
-  // ---- Attributes and pools. A preview counts the points that aren't confirmed yet.
+  // ---- Attributes and pools. A preview counts the attribute points that aren't confirmed yet.
 
   int Vitality() const { return _vitality; }
   int Endurance() const { return _endurance; }

@@ -26,7 +26,7 @@ const StatPoints& PointsOf(HeroAttribute attribute) {
   return *all[int(attribute)];
 }
 
-// Returns the number of points above the value that every hero starts with.
+// Returns by how much the attribute exceeds the value that every hero starts with.
 int AboveStart(HeroAttribute attribute, int value, Sources sources) {
   constexpr int Start = PlayerStats::AttributeStart;
   return Record::Attribute(sources, attribute, value - Start, HeroStatTerm::Minus(float(value), Start));

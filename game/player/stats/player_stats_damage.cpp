@@ -31,7 +31,7 @@ void RecordDamagePart(HeroStatSources* sources, const IEquipmentSlot* slot, floa
     Record::Base(sources, value, term, HeroStatSourceOp::Add, LocString("Master", "Base Damage"));
 }
 
-// Records how much of `pair`, which wear may have lowered, comes from each slot.
+// Records how much of `pair` comes from each slot. Low durability may have reduced the pair, but not `parts`.
 void RecordDamageParts(HeroStatSources* sources, const DamagePair& pair, std::span<const DamagePart> parts) {
   auto ofType = parts | std::views::filter([&](const DamagePart& part) { return part.Pair.Type == pair.Type; });
   int total = 0;

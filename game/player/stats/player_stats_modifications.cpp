@@ -1,4 +1,4 @@
-// How gear, sets, the dungeon run and mechanics change any number of the hero.
+// How gear, sets, the dungeon run and mechanics change the hero's numbers.
 #include "game/items/equipment/equipment_data.hpp"
 #include "game/items/equipment/equipment_set_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"

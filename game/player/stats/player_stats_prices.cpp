@@ -64,7 +64,7 @@ float PlayerStats::AttackStaminaCostOf(const IEquipmentSlot& slot, float scale, 
   return StaminaSpent(float(price), sources);
 }
 
-// Returns the cost of one weapon; what two cost together is only in the explanation.
+// Returns the cost of an attack with one weapon; what two cost together is only in the explanation.
 float PlayerStats::AttackStaminaCostOf(Sources sources) const {
   const IEquipmentSlot* slot = AttackingWeaponSlot();
   if (!slot) return 0;

@@ -22,8 +22,8 @@ float HitChanceOf(const IEquipmentSlot& slot, PlayerEquipment& equipment) {
 }
 }  // namespace
 
-// The weight of each piece is halfway between an even share and its chance of being hit. A shield adds all of its
-// armour, but only against the damage types that some piece covers.
+// The armour of each piece is multiplied by the average of an even share and the piece's chance of being hit. A shield
+// adds all of its armour, but only against the damage types that some piece covers.
 PlayerStats::ArmourMap PlayerStats::CalculateArmourByDamageType(DamageType explained, Sources sources) const {
   PlayerEquipment& equipment = _player->Equipment();
   ArmourMap armour;

@@ -1,4 +1,4 @@
-// What is heard of the hero's steps, apart from the ground's own sound.
+// Sounds of the hero's steps. The ground, ladders and armour can have sounds of their own.
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "game/audio/audio_effect.hpp"

@@ -11,7 +11,7 @@ class HeroStatAttributes {
   static constexpr int Bit(HeroAttribute attribute) { return 1 << int(attribute); }
 
   constexpr bool Has(HeroAttribute attribute) const { return _all & Bit(attribute); }
-  constexpr bool IsFedBy(HeroAttribute attribute) const { return _contributing & Bit(attribute); }  // adds more than 0
+  constexpr bool IsFedBy(HeroAttribute attribute) const { return _contributing & Bit(attribute); }  // its part isn't 0
 
   constexpr HeroStatAttributes With(HeroAttribute attribute, bool contributes) const {
     return With({Bit(attribute), Bit(attribute)}, contributes);
@@ -24,7 +24,7 @@ class HeroStatAttributes {
   int _all, _contributing;
 };
 
-// Results that the window caches until its next refresh.
+// The attributes of each stat, which the stats window caches until its next refresh.
 class HeroStatAttributeMap {
  public:
   std::optional<HeroStatAttributes> TryGet(HeroStat stat) const { return _attributes.at(size_t(stat)); }

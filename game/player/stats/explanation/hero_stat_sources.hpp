@@ -40,7 +40,8 @@ struct HeroStatSource {
   bool IsSameSourceAs(const HeroStatSource& other) const;
 };
 
-// Formulas take a pointer to such an explanation, and fill it through HeroStatSourcesRecording. It is null during play.
+// A formula takes a pointer to such an explanation, and fills it through HeroStatSourcesRecording. The pointer is null
+// if only the value is needed.
 class HeroStatSources {
  public:
   explicit HeroStatSources(HeroStat stat) : Stat(stat) {}
@@ -54,7 +55,7 @@ class HeroStatSources {
   float Sum() const;
   HeroStatOperand Operand() const;
 
-  float Add(HeroStatSource line);  // merges it into the line of the same source, if there is one; returns its value
+  float Add(HeroStatSource line);  // merges it into the line of the same source, if there is one; returns line.Value
   void AddScaled(const HeroStatSources& other, float factor);
   HeroStatTerm ShareOf(float value, float factor) const;  // "10 ÷ 2" or "10 × 30%"
 

@@ -1,8 +1,7 @@
 // A formula calls these functions to record where its numbers come from while it computes them, so that value and
 // explanation agree.
 //
-//   float limit = Record::Base(sources, 15.f) + Record::Attribute(sources, HeroAttribute::Strength, fromStrength,
-//   term);
+//   float limit = Record::Base(sources, 15.f) + Record::Attribute(sources, HeroAttribute::Strength, bonus, term);
 //
 // Most of them return the value that they were given. Without `sources` they record nothing.
 #pragma once
