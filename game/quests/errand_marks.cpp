@@ -1,5 +1,5 @@
 // Takes the marks off the items of an errand that is fulfilled, even off those that the hero is given later: they are
-// his own from then on. Items of an errand that he failed or let lapse stay marked, and are cursed when he wears them.
+// his own from then on. Items of an errand that he let lapse stay marked, and are cursed when he wears them.
 #include "engine/core/start_up.hpp"
 #include "engine/core/wait.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -23,8 +23,8 @@ static void EndMarks() {
   }
 }
 
-// A chest may give the item of an errand that is over already. It is marked only after it has come into the bag, so
-// this waits a frame.
+// The hero may still get an item of an errand that is over. It is marked only after it has come into the bag, so this
+// waits a frame.
 static Task<> EndMarksOfLatecomers(Ref<Gameplay> gameplay) {
   co_await Wait::NextFrame(gameplay);
   EndMarks();

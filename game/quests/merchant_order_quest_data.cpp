@@ -20,7 +20,7 @@ std::vector<Ptr<QuestData>> MerchantOrderQuestData::Collect() {
   return quests;
 }
 
-// Drops orders from the log when their day ends, even while the hero is on his way.
+// Drops orders from the log when their day ends during play.
 static Task<> DropEndedOrders(Ref<Gameplay> gameplay) {
   constexpr double PollInterval = 5;
   const auto hasEnded = [](const Ptr<QuestData>& quest) {

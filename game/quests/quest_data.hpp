@@ -30,7 +30,7 @@ class SubQuestData : public IQuestData {
   LocString Description;
   Callback<LocString()> CurrentDescription;  // replaces Description in the log, for texts that change
   std::string IndicatorName;                 // of its pin; may be empty
-  Callback<void()> Locate;                   // called instead of showing the pin
+  Callback<void()> Locate;                   // LocateOnMap calls this instead of opening the map at the pin
   Callback<bool()> CanLocate;                // empty: counts as true if `Locate` is set
   bool IsUnfinished = false;                 // its part of the story isn't in the game yet
 

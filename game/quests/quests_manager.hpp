@@ -41,7 +41,7 @@ class QuestsManager : public Entity {
 class QuestSource {
  public:
   enum Place { Story, DungeonDoors, MerchantOrders, DungeonDaily, AscensionGuides };
-  using Collect = std::vector<Ptr<QuestData>> (*)();  // from the save of the hero who is played
+  using Collect = std::vector<Ptr<QuestData>> (*)();  // returns the quests of the hero who is played
 
   QuestSource(Place place, Collect collect);
 };

@@ -22,7 +22,7 @@ constexpr double SecondsToSettle = 1;  // after a scene has begun
 CursedStrawField& Curse() { return HeroQuests().CursedStrawField; }
 }  // namespace
 
-// Listed by the sickle's item: the first sickle that the hero gets ends the step.
+// Listed by the adamant sickle: the first one that the hero gets ends the step of forging it.
 class ItemDataDropInitializer_Sickle_CursedStrawFieldQuestCompleter : public ItemDataDropInitializerBase {
  public:
   void InitializeDrop(IInventoryItem&) override {

@@ -41,8 +41,8 @@ void CursedStrawPile::UpdateStates() const {
     if (_burnables[i]) _burnables[i]->Object().SetActive(i < Curse().CollectAllCutStraw.Progress);
 }
 
-// QuestsManager never reopens a step that has ended, so this writes the states itself. Without it, a save from before
-// the pile needed more bundles could never end the quest.
+// QuestsManager never reopens a step that has ended, so this writes the states itself. Without it, the quest could
+// never end in a save in which the collecting has ended with too few bundles.
 bool CursedStrawPile::TryReopenCollecting() const {
   auto& collecting = Curse().CollectAllCutStraw;
   auto& burning = Curse().BurnTheCursedStraw;

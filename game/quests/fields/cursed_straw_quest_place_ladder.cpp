@@ -24,7 +24,7 @@ class CursedStrawQuestPlaceLadder : public Component {
     if (ladder.Find<CursedStrawQuestPlaceLadder_Long>()) PlaceLong();
   }
 
-  // Clears the socket's flag, so that it takes another ladder at once.
+  // Clears the socket's flag, so that it takes another ladder.
   void PlaceShort() {
     Show(*_placedShortLadder);
     MarkAsSpawned().Detach();

@@ -33,8 +33,8 @@ template <class T> void ShowAll(const std::vector<Ref<T>>& components, bool isSh
 }
 }  // namespace
 
-// Steps on the way to the field and at the cart. Each trigger checks the quest and not its own step, since the hero may
-// come by another path.
+// Steps that end when the hero reaches the field and the cart. The triggers needn't check the steps themselves: marking
+// one again does nothing.
 struct StrawFieldQuest_FieldOfDanger : QuestTrigger {
   bool IsDue(const Quests& quests) const override { return quests.TheSavedHarvest.IsActive(); }
   void Advance(Quests& quests) override {
@@ -130,7 +130,6 @@ void StrawFieldQuestCart::PlayerNearCart(bool isOn) {
   if (isOn && Harvest().DefendTheHarvest.IsActive()) TryBeginSpawn().Detach();
 }
 
-// If the hero runs away, the next wave waits for him, but the current one follows him.
 Task<> StrawFieldQuestCart::TryBeginSpawn() {
   if (std::exchange(_spawnerEnabled, true)) co_return;
   auto waiting = _enemies;

@@ -1,5 +1,5 @@
 // The data of a person who knows what the gods ask of a hero for his next ascensions: which ascensions he prepares
-// heroes for, and all that he and the log say. A missing text shows nothing.
+// heroes for, and all that he and the log say.
 #pragma once
 #include <vector>
 
@@ -11,7 +11,7 @@ struct AscensionGuide : Asset {
   ::Guid Guid;
   LocString Name, Role;
   int MinTarget = 1, MaxTarget = 0;  // the ascensions that he prepares heroes for; MaxTarget 0: up to the last
-  bool InTheGame = false;            // whether this version of the game offers his quest
+  bool InTheGame = false;            // false: his quest begins only when the hero talks to him
 
   // What he says.
   std::vector<LocString> IntroLines;

@@ -19,7 +19,7 @@ START_UP(BeforeFirstScene, [] {
 
 namespace {
 constexpr TimeSpan ShortestWait(0, 0, 1), LongestWait(0, 0, 10);
-constexpr int FirstTargetToCome = 3;  // the game ends before that ascension
+constexpr int FirstTargetToCome = 3;  // no quest leads to this ascension or a later one yet
 
 AscensionGuideTracker* tracker = nullptr;
 
@@ -228,7 +228,7 @@ bool AscensionGuideTracker::Mirror(bool announce) {
   if (changed) Facade::QuestsManager->ClearCache();
 
   for (auto& [target, log] : Table(_logs)) {
-    // A dungeon's map has no circles, so there the spots in the world are checked themselves.
+    // A dungeon's map has no circles, so there the spots in the world are checked instead.
     const DateTime now = Now();
     const auto spots = _tracking ? std::vector<GuideResources::AvailableSpot>()
                                  : _resources.ActiveSpots(_resources.MissingItems(target), now);

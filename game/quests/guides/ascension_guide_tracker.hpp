@@ -1,4 +1,4 @@
-// Leads the hero who is played to his next ascension: moves the quest on as he gathers, marks on the map where the rest
+// Leads the current hero to his next ascension: moves the quest on as he gathers, marks on the map where the rest
 // grows, and knows what the guides have to say. Its state is saved under the number of the ascension.
 #pragma once
 #include "game/quests/guides/ascension_guide_quest_log.hpp"
@@ -10,8 +10,8 @@ class AscensionGuideTracker : public Entity {
   static AscensionGuideTracker& Instance();  // a new one with every start of the game
   static void ResetStatics();
 
-  // Follows all changes until the token of the gameplay scene is cancelled. In a dungeon the log keeps the state at the
-  // start, except for the time that is left of hints.
+  // Keeps the quest up to date until the token of the gameplay scene is cancelled. In a dungeon the log keeps the state
+  // at the start, except for the time that is left of hints.
   Task<> GameplayStarted(CancelToken gameplay);
   void Refresh();
   void Resync();  // also rebuilds the quests of the log

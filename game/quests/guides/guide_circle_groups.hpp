@@ -18,7 +18,7 @@ struct GuideCircleSpot {
 struct GuideCircleLimits {
   double MinRadius, MaxRadius;  // MaxRadius counts only for circles with several spots
   double Margin;                // between the spots and the edge
-  double MinOffset, MaxOffset;  // off the spots' centre, as a share of the radius; less if a spot would lie outside
+  double MinOffset, MaxOffset;  // off the spots' centre, as a share of the radius; less if Margin leaves no room
 };
 
 struct GuideCircleGroup {

@@ -17,7 +17,7 @@ GuideStep StepAfter(GuideStep step, DateTime hintUntil, const GuideSituation& no
   if (!now.AscensionInTheGame) return GuideStep::None;
   if (now.TargetReached) return GuideStep::Completed;
   if (now.HasAllResources) return GuideStep::Ascend;
-  if (step == GuideStep::Ascend) return GuideStep::TalkAgain;  // he has lost or sold something
+  if (step == GuideStep::Ascend) return GuideStep::TalkAgain;  // the hero has sold or lost a resource
   if (!GuideQuestFlow::IsGathering(step)) return step;
   return AsUtc(now.UtcNow) >= AsUtc(hintUntil) ? GuideStep::TalkAgain : GuideStep::Gather;
 }

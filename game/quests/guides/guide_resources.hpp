@@ -1,4 +1,4 @@
-// What the ascensions ask of the hero, how much of it he has, and where the rest grows now.
+// The items that the ascensions ask of the hero, how many of them he has, and where the rest grows now.
 #pragma once
 #include "engine/core/table.hpp"
 #include "game/economy/resources/resource_spot_catalog.hpp"

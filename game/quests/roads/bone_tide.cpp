@@ -1,5 +1,5 @@
 // The bone tide has two halves, the bridge and the crypt, which may end in any order. The quest is over when the chests
-// are empty and Karkos owes no thanks, and is opened again if he asks for help only after that.
+// are open and Karkos owes no thanks, and is opened again if he asks for help only after that.
 #include "engine/core/start_up.hpp"
 #include "game/app/gameplay/gameplay.hpp"
 #include "game/quests/mark_quests.hpp"

@@ -74,7 +74,7 @@ Task<> RepairTheHoleQuestInteractable::Use(Ref<Player> hero) {
   if (hero && hand) hand->Deactivator.Activate(HandKey);
 
   if (!co_await kneeling->WaitForExit() || !co_await Hammer(hero) || !Alive()) co_return;
-  if (InventoryExtensions::HasItem(Bag(), *_woodenPlank)) NailPlank();  // he may have sold or dropped it meanwhile
+  if (InventoryExtensions::HasItem(Bag(), *_woodenPlank)) NailPlank();  // the bag may have changed meanwhile
   hero->Animator()->Play(StandUp);
 }
 

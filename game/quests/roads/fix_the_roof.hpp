@@ -1,4 +1,4 @@
-// The hermit's hut in the forest: its roof has a hole, and the hero closes it plank by plank.
+// The roof of the hermit's hut in the forest: it has come down, and the hero closes its gaps plank by plank.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// The levers deep in the mines. When they are set to the right code, the quarry comes back to life.
+// The levers deep in the mines. While they are set to the right code, the miners' lift runs.
 #include "game/quests/mark_quests.hpp"
 #include "game/world/mechanisms/lever.hpp"
 #include "game/world/saved_state.hpp"

@@ -48,7 +48,7 @@ class MountainCityGatesQuestActivator : public Component {
 
   Ref<Gates> _gates;
   Ref<GatesInteractionValidator_DefeatNearbyEnemiesFirst> _gatesValidator;
-  std::vector<Ref<GenericPlayerTrigger>> _spawnerTriggers;  // of those who attack the city
+  std::vector<Ref<GenericPlayerTrigger>> _spawnerTriggers;  // of the enemies that attack the city
 };
 REGISTER_TYPE(MountainCityGatesQuestActivator);
 
@@ -74,7 +74,7 @@ class ActivateWhenGatesOpened : public Component {
 };
 REGISTER_TYPE(ActivateWhenGatesOpened);
 
-// Keeps gates shut for a hero without a permit. The guard himself tells him that it is missing.
+// Keeps gates shut for a hero without a permit. A popup tells him so, and the guard speaks to him.
 class GatesInteractionValidator_CityNobble : public GatesInteractionValidatorBase {
  public:
   GatesValidationState State() const override {

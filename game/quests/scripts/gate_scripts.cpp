@@ -10,7 +10,7 @@
 #include "game/world/statues/movable_statue_locker.hpp"
 #include "game/world/traversal/drop_ladder.hpp"
 
-// For gates that open when a riddle is solved: its pieces can't be moved any more.
+// For gates that open when a riddle is solved: from then on, the riddle's pieces can't be moved.
 class DisableInteractionsWhenGatesOpen : public WhenGatesOpen {
  public:
   void OnOpened() override {

@@ -21,8 +21,7 @@ struct AnotherWayThroughQuestCompleter : WhenGatesOpen {
 };
 REGISTER_TYPE(AnotherWayThroughQuestCompleter);
 
-// Belongs on the one statue of the great city that catches the sun among mirrors. Others like it have no part in that
-// story.
+// Belongs on the sun statue of the great city. Similar statues elsewhere have no part in the quest.
 class ForgottenReflectorsCompleter : public Component {
  public:
   void OnCreated() override {

@@ -22,7 +22,7 @@ class ClaimTheTreasureQuestCompleter : public Component {
 };
 REGISTER_TYPE(ClaimTheTreasureQuestCompleter);
 
-// The urns in Medusa's temple look brittle during the quest to kill her.
+// The urns at Medusa's temple look golden during the quest to kill her: hitting one brings her out.
 class ShowDestructibleMaterialOnMedusaQuestActive : public Component {
  public:
   void OnFirstFrame() override {
@@ -41,12 +41,12 @@ class ShowDestructibleMaterialOnMedusaQuestActive : public Component {
 };
 REGISTER_TYPE(ShowDestructibleMaterialOnMedusaQuestActive);
 
-// The guard at the way out of the city is spawned out of the way if the hero already has a permit.
+// If the hero already has a permit, the guard at the city's exit is spawned beside it, not in front of it.
 struct PermissionGrantedQuestInitialPositionPredicate : Component, IInitialPositionPredicate {
   bool IsActive() const override { return HeroQuests().AcropolisOfGods.ObtainExitPermit.IsCompletedSuccessfully(); }
 };
 REGISTER_TYPE(PermissionGrantedQuestInitialPositionPredicate);
 
-// Marks the place of a guardian whom the hero is to confront.
+// Marks the place of a guardian whom the hero is to confront. No code uses the mark.
 struct ConfrontTheGuardianQuest : Component {};
 REGISTER_TYPE(ConfrontTheGuardianQuest);

@@ -10,7 +10,7 @@ void QuestTrigger::Describe(Fields& f) { f("trigger", _trigger, Fill::Self); }
 
 Task<> QuestTrigger::OnHeroCame() {
   const Ref<Quests> quests = &HeroQuests();
-  if (_secondsLater > 0) co_await Wait::Seconds(_secondsLater);  // not for `this`: the scene may be unloaded meanwhile
+  if (_secondsLater > 0) co_await Wait::Seconds(_secondsLater);  // no owner: it goes on even if the scene is unloaded
   const bool isStillPlayed = quests == &HeroQuests();
   if (isStillPlayed && IsDue(*quests)) Advance(*quests);
 }

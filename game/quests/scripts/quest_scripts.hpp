@@ -1,5 +1,5 @@
-// Base classes of small components that tie the story to a place. Each component derives from one of the four, and adds
-// only what differs:
+// Base classes of small components that tie the story to a place. Derive from one of the four, and add only what
+// differs:
 //
 //   struct TheWayUpQuestCompleter : QuestTrigger {
 //     void Advance(Quests& quests) override { MarkCompleted(quests.RoadToTheCity.TheWayUp); }
@@ -61,7 +61,7 @@ class QuestPickUp : public Component {
   Ref<InteractablePickUp> _pickUp;
 };
 
-// Reacts to open gates. If they were opened in an earlier game, it does so in its first frame.
+// Reacts to open gates. If they are already open when the scene is loaded, it does so in its first frame.
 class WhenGatesOpen : public Component {
  public:
   void OnCreated() override;

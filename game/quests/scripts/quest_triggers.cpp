@@ -1,4 +1,4 @@
-// Places whose discovery is a step of a quest.
+// Places that move a quest on when the hero enters them.
 #include "game/quests/scripts/quest_scripts.hpp"
 
 struct SearchTheOuterChapelCompleter : QuestTrigger {
@@ -33,8 +33,8 @@ struct TheMissingScoutsQuestTrigger : QuestTrigger {
 };
 REGISTER_TYPE(TheMissingScoutsQuestTrigger);
 
-// Whether the hero has found the people of the convoy that was lost in the swamp. He may come upon them before he has
-// seen any sign of them.
+// Whether the hero has found the monsters that attacked the convoy in the swamp. He may come upon them before he has
+// seen its wreckage.
 static bool HasFoundThem(const LostInTheGreen& quest) { return quest.FendOffTheThreat.State != Quest::States::None; }
 
 // The hero looks around for a moment before he draws his conclusions.
@@ -102,7 +102,7 @@ struct TakeBackTheGatesQuestActivator : QuestTrigger {
 };
 REGISTER_TYPE(TakeBackTheGatesQuestActivator);
 
-// For a trigger around a place from which the hero sees the pillars.
+// For a trigger among the pillars.
 struct EchoesInTheStone_InspectThePillars_Activator : QuestTrigger {
   void Advance(Quests& quests) override {
     MarkCompleted(quests.EchoesInTheStone.SeekTheStoneSentinels);

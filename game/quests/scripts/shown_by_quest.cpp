@@ -96,8 +96,8 @@ class ActivationIfLiftActivated : public ShownByStep {
   const SubQuest& Step(const Quests& quests) const override { return quests.HelpQuarryWorkerQuest.ActivateTheElevator; }
   bool IsShown(bool isRunning) const override { return isRunning == _lift ? _activation : !_activation; }
 
-  // While the elevator runs (if `_lift` is false: while it doesn't), the object's active state is `_activation`.
-  // Otherwise it is the opposite.
+  // The object's active state is `_activation` while the elevator runs, and the opposite while it doesn't. If `_lift`
+  // is false, it is the other way round.
   bool _lift = false, _activation = false;
 };
 REGISTER_TYPE(ActivationIfLiftActivated);

@@ -28,6 +28,6 @@ class QuestNews : public Component, public IQuestNews {
   Ref<HudPlace> _questPopupsHolder;
   Ref<Popup> _questUpdated, _questCompleted, _questFailed;  // cloned for each popup
   std::vector<QuestPopup> _questPopups;
-  static constexpr int MostAtOnce = 2;  // more would cover the list of interactions, and the texts of talks
+  static constexpr int MostAtOnce = 2;  // more would reach the list of interactions
   int _atOnce = MostAtOnce;
 };

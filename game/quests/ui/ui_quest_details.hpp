@@ -1,4 +1,4 @@
-// The steps of the quest that is selected in the log.
+// The steps and rewards of the quest that is selected in the log.
 #pragma once
 #include "game/quests/quest_data.hpp"
 
