@@ -1,4 +1,4 @@
-// Notes when the player first opened the game, as soon as there is a time that can be trusted.
+// Notes the first trusted time as the time when the player first opened the game.
 #pragma once
 #include "engine/core/task.hpp"
 

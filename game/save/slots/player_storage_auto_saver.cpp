@@ -14,7 +14,7 @@
 
 namespace Check = SaveCheckAnalytics;
 
-// The wall clock: the other clocks leave out hitches, which would delay saves and undercount the play time.
+// Real time: the other clocks leave out hitches, which would delay saves and undercount the play time.
 static double Now() { return Time::Now(Clock::Real); }
 
 // In seconds. A longer gap isn't a hitch: the system had suspended the game.
@@ -98,7 +98,7 @@ void PlayerStorageAutoSaver::NoteDamage() {
   const auto hero = As<CharacterStorage>(_tree.Get());
   if (!hero) return;
   hero->Progress.Player.ReplacesDamagedSave = true;
-  _dirty = true;  // so that the mark is saved: the player may look at this hero only in a later launch
+  _dirty = true;  // so that the mark is saved: the player might not look at this hero before a later launch
 }
 
 void PlayerStorageAutoSaver::ScheduleSave() {

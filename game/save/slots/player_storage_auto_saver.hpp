@@ -67,7 +67,7 @@ class PlayerStorageAutoSaver final : public ILocalAutoSaver {
   std::optional<double> _saveDeadlineTime;
   struct {
     double Real = 0, Frames = 0;
-  } _playedSince;                          // when the play began that isn't in the tree yet, on both clocks
+  } _playedSince;                          // the start of the play time that isn't in the tree yet, on both clocks
   int _lastMoment = 0;                     // the last joint save that has taken a snapshot of this slot
   bool _dirty = false, _isPlayed = false;  // the tree has unsaved changes; some of them count as play
   bool _skipSave = false;                  // the saver itself is changing the tree

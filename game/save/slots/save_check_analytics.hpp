@@ -24,6 +24,6 @@ inline constexpr char DetailRicher[] = "richer", DetailUnreadable[] = "unreadabl
 
 void Report(const SaveCheckReport& report);  // never throws
 
-inline Callback<void(const SaveCheckReport&)> Provider;  // sends the reports; set by the code that owns the analytics
+inline Callback<void(const SaveCheckReport&)> Provider;  // sends the reports; set at the start of the game
 inline Event<const SaveCheckReport&> Reported;
 }  // namespace SaveCheckAnalytics

@@ -41,8 +41,8 @@ Task<> LoggingFailure(Task<> step) {
   } catch (const std::exception& error) { Log::Exception(error); }
 }
 
-// Saves all slots and returns whether they are on the disk. Deletes the files that can't be read first and, if the disk
-// is full, all files.
+// Saves all slots and returns whether they are on the disk. First deletes the files that can't be read. If saving then
+// fails, as on a full disk, deletes all files and tries again.
 Task<bool> SaveOverAll(Ref<StorageFacade> slots) {
   for (bool isFull : {false, true}) {
     for (auto saver : slots->LocalAutoSavers)
@@ -66,7 +66,7 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   const Finally gone{[character] { std::erase(beingDeleted, character); }};
   LogDeletionStep(1);
   const SaveSlotFacade slot = slots->SlotOf(*character);
-  // Made before anything is lost, so that nothing can fail between the old hero and the new one.
+  // Made before anything is lost: if this fails, the old hero is still there.
   const std::string newHero = co_await TextOfNewSlot(slot.StorageFactory);
   LogDeletionStep(2);
 
@@ -97,8 +97,9 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
   LogDeletionStep(8);
   LogDeletionStep(9);
   ObservableTreeSerializer().FromJsonOverride(newHero, *character, OnlyOfThisDevice);
-  // On another device the old hero still has what he gave to the other heroes here. So the new hero continues the
-  // slot's play time and replaces the old one there too, unless that one was played for another minute.
+  // On another device, the old hero still has the items that he gave to other heroes here. So that they don't exist
+  // twice, the new hero should replace him there too. The longer play time wins, so the new hero begins with a minute
+  // more than the old one.
   ObservableTreeSerializer().FromJsonOverride(taken, character->TakenFromStorage);
   character->CloudServices.ETag = eTag;
   StorageProgressEstimate::CacheTotalPlayTime(*character, played + TimeSpan::FromMinutes(1));

@@ -1,5 +1,5 @@
-// Decides which of two copies of a save is ahead, for copies on this device and in the cloud. Clocks, names and the
-// order of events don't matter.
+// Decides which of two copies of a save is ahead, for copies on this device and in the cloud. It doesn't matter
+// which of them was saved later.
 #pragma once
 #include "engine/core/date_time.hpp"
 
@@ -7,7 +7,7 @@ class PropertiesContainer;
 
 struct CopyVerdict {
   bool IsOtherAhead = false;  // true: the other copy replaces the own one; false: the own copy replaces it
-  bool IsPlayLost = false;    // the replaced copy has play time that its replacement lacks; it is kept longer
+  bool IsPlayLost = false;    // the replaced copy has more than a minute of play that its replacement lacks
 };
 
 // Works for the shared tree and the trees of the heroes. Throws std::invalid_argument for any other tree.

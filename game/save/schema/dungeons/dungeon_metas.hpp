@@ -15,7 +15,7 @@ using DungeonMetaStages = AutoExpandItemsContainer<DungeonMetaStage>;  // keyed 
 struct DungeonDailyChests : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<int> Day{this, "Day"};
-  ObjectStates<> Opened{this, "Opened"};  // chests opened under the plan of that day
+  ObjectStates<> Opened{this, "Opened"};  // chests opened in the week that begins on Day
   ChestsContents Contents{this, "Contents"};
 };
 

@@ -27,7 +27,7 @@ struct DungeonCache : PropertiesContainer {
   ObservableProperty<DateTime> CachedAt{this, "CachedAt"};
   DungeonMapCache Map{this, "Map"};
 
-  void UpdateDate(DateTime now);  // clears everything if it is from another day, even from a later one
+  void UpdateDate(DateTime now);  // `now`: the first day of this week; clears everything of another week
 };
 
 struct Dungeon : AutoExpandItemsContainer<DungeonLevel> {

@@ -1,5 +1,5 @@
-// What merchants and the shop panel have in stock, keyed by the Guids of MerchantData and DonatePanelShopData, and how
-// much merchants still buy, keyed by the Guids of MerchantDataSell.
+// How much the hero has bought from merchants and in the shop panel, keyed by the Guids of MerchantData and
+// DonatePanelShopData, and how much merchants have bought from him, keyed by the Guids of MerchantDataSell.
 #pragma once
 #include "game/core/from_older_saves.hpp"
 #include "game/core/items_container.hpp"
@@ -11,7 +11,8 @@ struct MerchantItemState : PropertiesContainer {
   ObservableProperty<int> AdWatchesCount{this, "AdWatchesCount"};  // ads watched so far to pay for the item
 };
 
-// A merchant's stock, keyed by the ids of its entries. It is regenerated from time to time.
+// How much the hero has bought of a merchant's stock, keyed by the ids of its entries. The stock itself follows from
+// PlayerLevel and Seed, and is regenerated from time to time.
 struct MerchantState : AutoExpandItemsContainer<MerchantItemState>, IFromOlderSaves {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<int> PlayerLevel{this, "PlayerLevel", 1};  // the hero's level when the stock was generated
@@ -24,7 +25,8 @@ struct MerchantState : AutoExpandItemsContainer<MerchantItemState>, IFromOlderSa
 };
 using MerchantStates = AutoExpandItemsContainer<MerchantState>;
 
-// How much a merchant buys from the hero. The used amounts are reset each day and by a refresh.
+// How much a merchant has bought from the hero. The used amounts are reset each day and by a refresh. The limits are in
+// MerchantDataSell: Capacity and AvailableGold are unused here.
 struct MerchantSellState : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<DateTime> LastUpdatedAd{this, "LastUpdatedAd"};  // local time of the last reset

@@ -7,7 +7,7 @@
 #include "game/save/schema/items/inventory.hpp"
 #include "game/save/schema/mail/mail.hpp"
 
-// Flags for conversions that are applied to a hero's save only once.
+// Flags for conversions and gifts that a hero's save gets only once.
 struct CharacterMigrateCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<bool> SealsForFiveStarsEquipment{this, "SealsForFiveStarsEquipment"};

@@ -22,7 +22,7 @@ struct Masteries : AutoExpandItemsContainer<Mastery> {
   ObservableProperty<int> AvailableMasteriesCount{this, "AvailableMasteriesCount"};  // how many trees may be open
   ObservableProperty<int> FreePoints{this, "FreePoints"};
   ObservableProperty<int> TotalDowngradedPoints{this, "TotalDowngradedPoints"};  // all that were taken back for gold
-  MasterySkillsSlots ActiveSkillSlots{this, "ActiveSkillSlots"};                 // keyed 1 to 3: a skill, or empty
+  MasterySkillsSlots ActiveSkillSlots{this, "ActiveSkillSlots"};                 // skill Guids, or empty; keyed 1 to 3
   ObservableProperty<std::string> LastMasteryOpened{this, "LastMasteryOpened"};
 
   Mastery& Warfare() { return (*this)["Warfare"]; }

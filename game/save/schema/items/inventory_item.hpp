@@ -31,7 +31,7 @@ struct InventoryItemStackable : InventoryItem {
   ObservableProperty<int> Count{this, "Count"};
 };
 
-// The rolled values of a modifier, keyed by their names in its definition, like "_addPercent".
+// The rolled values of a modifier, with keys like "_addPercent".
 struct Modifier : AutoExpandItemsContainer<ObservableProperty<float>> {
   using AutoExpandItemsContainer::AutoExpandItemsContainer;
   ObservableProperty<bool> IsLocked{this, "IsLocked"};  // most seals can't change it

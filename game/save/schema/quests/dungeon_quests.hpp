@@ -1,4 +1,4 @@
-// Quests that the dungeons give: one for the key of each locked door, and one a day in each dungeon.
+// The quests of the dungeons: one for the key of each locked door, and one a day in each dungeon.
 #pragma once
 #include "game/core/items_container.hpp"
 #include "game/save/schema/quests/quest.hpp"

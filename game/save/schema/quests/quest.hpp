@@ -2,7 +2,7 @@
 #pragma once
 #include "game/core/properties_container.hpp"
 
-// A quest's steps are its members. The code that advances a quest checks the order of its states; this class doesn't.
+// A quest's steps are its members. QuestsManager::UpdateQuest checks the order of the states; this class doesn't.
 struct Quest : PropertiesContainer {
   enum class States { None, Active, Completed, Failed };
 

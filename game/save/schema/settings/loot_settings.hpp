@@ -11,7 +11,7 @@ struct LootLabels : PropertiesContainer {
 
 struct Filter : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> Enabled{this, "Enabled", true};  // such items are shown, and can be picked up
+  ObservableProperty<bool> Enabled{this, "Enabled", true};  // such items glow, and are offered to the hero
 };
 using Filters = AutoExpandItemsContainer<Filter>;
 

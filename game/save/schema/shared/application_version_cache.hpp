@@ -1,4 +1,4 @@
-// Notes that something was done in the installed version of the game. After an update it is done again.
+// Notes that something was done in the installed version of the game. After an update it counts as not done.
 #pragma once
 #include "game/core/items_container.hpp"
 

@@ -4,7 +4,7 @@
 
 struct FreePackCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<bool> Claimed{this, "Claimed"};        // used up, for now or for good
+  ObservableProperty<bool> Claimed{this, "Claimed"};        // was used up; remains true when the pack is restored
   ObservableProperty<DateTime> LastSeen{this, "LastSeen"};  // RemainingRestoreDuration counts from then
   ObservableProperty<TimeSpan> RemainingRestoreDuration{this, "RemainingRestoreDuration"};
   ObservableProperty<int> RemainingClaimCount{this, "RemainingClaimCount"};

@@ -15,12 +15,12 @@ struct Offer : PropertiesContainer {
   ObservableProperty<int> MerchantSchemaClicksWhenActivated{this, "MerchantSchemaClicksWhenActivated"};
   ObservableProperty<int> RerunCount{this, "RerunCount"};
   ObservableProperty<DateTime> RerunEndedAt{this, "RerunEndedAt"};
-  ObservableProperty<DateTime> SeenPhaseAt{this, "SeenPhaseAt"};  // when the phase began that the player saw last
+  ObservableProperty<DateTime> SeenPhaseAt{this, "SeenPhaseAt"};  // the start of the phase that the player saw last
   ObservableProperty<DateTime> QualifiedSince{this, "QualifiedSince"};
 };
 using Offers = AutoExpandItemsContainer<Offer>;  // keyed by the Guid of the offer
 
-// Offers that the player missed are repeated, one at a time.
+// Offers that the player missed can be repeated, one at a time.
 struct OfferRerunsCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ObservableProperty<DateTime> NextAt{this, "NextAt"};  // the earliest time for the next repeated offer

@@ -33,7 +33,7 @@ struct ShaderWarmupCache : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
   ApplicationVersionCache WorldHardShadows{this, "WorldHardShadows"}, WorldSoftShadows{this, "WorldSoftShadows"},
       DungeonHardShadows{this, "DungeonHardShadows"}, DungeonSoftShadows{this, "DungeonSoftShadows"};
-  // True while soft-shadow shaders are compiled. If it is still true at a start, they probably crashed the game.
+  // True while soft-shadow shaders are being compiled. If it is still true at a start, they probably crashed the game.
   ObservableProperty<bool> SoftShadowsPending{this, "SoftShadowsPending"};
 
   ApplicationVersionCache& World(bool softShadows) { return softShadows ? WorldSoftShadows : WorldHardShadows; }

@@ -1,4 +1,4 @@
-// Saved states. Those of the world's objects are keyed by their Guids, others by names.
+// States in the save tree, keyed by the Guid of an object or item, or by a name.
 #pragma once
 #include "game/core/items_container.hpp"
 

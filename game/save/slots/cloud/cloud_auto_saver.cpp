@@ -100,7 +100,7 @@ static CloudSaveState StateAfter(std::string_view result, std::string_view detai
   return NoConnection;
 }
 
-// Reports each pair of result and kind only once per launch. An empty kind means the detail.
+// Reports each pair of result and kind only once per launch. By default the kind is the detail.
 void CloudAutoSaver::Report(std::string result, std::string detail, const char* phase, std::string kind) {
   if (result != Check::Uploaded) Show(StateAfter(result, detail));  // an upload shows its result itself
   if (_isServerless || !_reportedChecks.emplace(result, kind.empty() ? detail : kind).second) return;

@@ -1,4 +1,4 @@
-// Mirrors one slot's tree into the cloud. It never overwrites a cloud copy that is newer or that it can't read, unless
+// Mirrors one slot's tree into the cloud. It never overwrites a cloud copy that is ahead or that it can't read, unless
 // the player has deleted that copy here.
 #pragma once
 #include <optional>
@@ -20,8 +20,8 @@ struct CloudSlots : Entity {
 };
 
 // A slot is unresolved (no uploads; tried again at save points), resolved (uploads run) or deferred (the cloud is left
-// alone until the next launch or, if its copy is ahead, until nobody plays with the slot). Each topic below has a
-// source file of its own.
+// alone until the next launch or, if its copy is ahead, until nobody plays with the slot). Most topics below have a
+// source file of their own.
 class CloudAutoSaver final : public ICloudAutoSaver {
  public:
   // In unscaled seconds. A timeout only ends the wait: the call to the cloud may still complete later.
@@ -85,7 +85,7 @@ class CloudAutoSaver final : public ICloudAutoSaver {
   void RememberCloudFingerprint(const SaveFingerprint& fingerprint, std::string_view savedBy);
   void RememberCloudVersionSeen(const CloudCopy& copy) const;
 
-  // The state that the player sees, and reports.
+  // The state that the player sees, and analytics reports.
   void Show(CloudSaveState state);
   void ShowFailedUpload();
   void Report(std::string result, std::string detail = {}, const char* phase = nullptr, std::string kind = {});

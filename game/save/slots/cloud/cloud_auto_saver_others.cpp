@@ -36,7 +36,7 @@ auto CloudAutoSaver::NewerCopyIn(const std::string& otherSlots) const -> std::op
 
 // Takes all slots that are newer in the copy, but skips a hero in play unless the shared slot is newer too. If a slot
 // to be taken is in play, takes nothing and returns false. The shared slot is in play once the hero who is played has
-// exchanged something with it. Until then its changes are merged with those of the copy, as at every start.
+// exchanged something with it. Until then it can be taken: its changes are merged with those of the copy.
 bool CloudAutoSaver::TryTake(const CloudCopy& cloud) {
   CloudAutoSaver& shared = *_slots.All.front();
   const std::string others = JointCopy::OtherSlotsIn(cloud.Text);
@@ -74,7 +74,7 @@ bool CloudAutoSaver::PutAside(std::string text) {
   return _ledger.WriteRecoverySnapshot("pre-import", replaced.Text, isPlayLost);
 }
 
-// While the game opens, heroes who are ahead in the losing copy are taken first, since it contains what they stored.
+// While the game opens, heroes who are ahead in the losing copy are taken first, since what they stored is merged next.
 void CloudAutoSaver::JoinShared(const CloudCopy& loser) {
   Guarded([&] {
     const std::string others = _isBootResolveOver ? "" : JointCopy::OtherSlotsIn(loser.Text);

@@ -200,7 +200,7 @@ Task<bool> CloudAutoSaver::KeepLocalProgress(CloudCopy cloud, int generation) {
   co_return isUploaded;
 }
 
-// Returns whether the upload would lose more than the stamp of the cloud's copy. The two texts must differ.
+// Returns false if the slot in the two texts differs only by its stamp: then nothing is lost.
 Task<bool> CloudAutoSaver::IsLostByUpload(CloudCopy cloud, std::string uploadText) {
   if (SaveVersion::IsStampedWith(*cloud.Tree, _device.AppVersion, _device.Model)) co_return true;
   co_return co_await WhileAlive(Workers::Run([cloudText = std::move(cloud.Text), uploadText = std::move(uploadText)] {

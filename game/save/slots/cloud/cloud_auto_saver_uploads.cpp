@@ -1,4 +1,4 @@
-// Decides when the tree is uploaded: one upload at a time, at most one waiting, and a gap between ordinary ones.
+// Decides when the tree is uploaded: one upload at a time, at most one more requested, a gap between ordinary ones.
 #include "engine/core/log.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/core/workers.hpp"
@@ -116,7 +116,7 @@ void CloudAutoSaver::StampLiveTree() {
 }
 
 // Returns the text to upload and its fingerprint. The tree is read on this thread, so that nothing changes it
-// meanwhile. The rest takes longer and is done by a worker, unless `atOnce`.
+// meanwhile. A worker does the rest, unless `atOnce`.
 auto CloudAutoSaver::LiveTreeCloudCopy(bool atOnce) -> Task<Outgoing> {
   auto digest = [slot = CloudText(), others = OtherSlots()]() mutable {
     std::string text = JointCopy::Make(std::move(slot), others);

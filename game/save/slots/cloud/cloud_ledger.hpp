@@ -11,7 +11,7 @@
 using SaveFingerprint = std::string;
 SaveFingerprint Fingerprint(std::string_view text);
 
-// No function here throws. If a file can't be written, the change is lost; if it can't be read, it counts as missing.
+// No function here throws. If a file can't be written, the change is lost.
 class CloudLedger {
  public:
   static constexpr size_t KeptRecoverySnapshots = 5;

@@ -19,7 +19,7 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   virtual void SetEnabled(bool enabled) = 0;
 
   // Decides whether the local or the cloud copy counts; nothing is uploaded before that. If called again some time
-  // later, it checks whether another device has saved meanwhile.
+  // later while nobody plays, it checks whether another device has saved meanwhile.
   virtual Task<bool> ResolveGameOpen() = 0;
   virtual Task<bool> TakeNews() = 0;        // like ResolveGameOpen, even if the last check was just now
   virtual void SetInPlay(bool inPlay) = 0;  // the cloud copy can replace the live tree only while this is false
@@ -29,8 +29,8 @@ class ICloudAutoSaver : public ICloudSaveSlot {
   Event<ICloudAutoSaver&> SavesResolved;
 
   // The first three upload the slot if it has changed.
-  virtual Task<> TriggerSave() = 0;  // not sooner than a minimum time after the last upload
+  virtual Task<> TriggerSave() = 0;  // at least a minimum time after the last upload by any of them
   virtual Task<> TriggerSaveWithoutGap() = 0;
-  virtual Task<> ForceSave() = 0;  // within this frame: there may be no next one
+  virtual Task<> ForceSave() = 0;  // starts within this frame: there may be no next one
   virtual Task<> DeleteSaves() = 0;
 };

@@ -25,7 +25,7 @@ struct CloudSaveStatus {
   CloudSaveState State = CloudSaveState::Checking;
   std::optional<DateTime> SavedAt = {};
 
-  // Returns the worst state of the slots. If all are saved, SavedAt is the earliest of their times.
+  // Returns the state to show for all slots together. If all are saved, SavedAt is the earliest of their times.
   static CloudSaveStatus Of(bool signedIn, bool driveOff, std::span<const CloudSaveStatus> slots);
   bool CanSaveNow() const;
   CloudSaveStatus WhenOffline() const;

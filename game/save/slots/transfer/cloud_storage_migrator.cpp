@@ -136,8 +136,8 @@ void CloudStorageMigrator::Replace(PropertiesContainer& tree, const std::string&
     CharacterStorageFactory(std::string(tree.Key())).Renew(*hero);
   }
   _serializer.FromJsonOverride(text, tree, StaysOnDevice);
-  // PlayedOn counts the play of each device. What this device has counted under its old key is no longer in this tree,
-  // so it gets a new key at the next save.
+  // PlayedOn counts the play of each device. What this device has counted under its old key may be missing in this
+  // tree, so it gets a new key at the next save.
   SaveVersion::ServicesOf(tree)->KeyOfDevice.SetValueWithoutNotify({});
   // The import is now ahead of every copy that either device has made, however long that copy was played.
   const int highest = std::max(before, eTag.Value());

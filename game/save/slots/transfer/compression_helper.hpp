@@ -5,5 +5,5 @@
 
 namespace CompressionHelper {
 std::string Compress(std::string_view text);
-std::string Decompress(std::string_view compressedText);  // throws if the text is damaged or larger than any save
+std::string Decompress(std::string_view compressedText);  // throws if it is damaged or unpacks to over 16 MiB
 }  // namespace CompressionHelper
