@@ -50,7 +50,7 @@ class SimpleCharacterCreator : public Component {
   void ToggleColorPicker(int index);
   void TogglePaint();
   void SetBodyColorIndex(int index);
-  void SetBodyColorIndexAbsolute(int index);  // `index` counts the painted and the plain materials
+  void SetBodyColorIndexAbsolute(int index);  // `index` counts all material groups, painted and plain
   void SetSkinToneIndex(int index);
   void SetClothingColor(int index);
   void TurnOffClothing(int index);
@@ -104,7 +104,7 @@ class SimpleCharacterCreator : public Component {
   Ptr<EyeMaterialProfile> _normalEyeProfile, _gorgonEyeProfile;
   WeaponSets _weapons;
   int _gorgonCreature = 5;    // the only creature with a second kind of eyes
-  int _headlongCreature = 7;  // its first attack needs the head, so it stops looking at the camera
+  int _headlongCreature = 7;  // the creature that stops looking at the camera when it plays Attack_01
 
   int _activeCharacterIndex = 0, _activeCreatureSex = 0, _onScreen = CreaturePage, _bodyColorIndex = 0;
   bool _lookAtCamera = true, _paintEnabled = false;

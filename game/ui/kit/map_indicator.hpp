@@ -49,7 +49,7 @@ class IMapIndicator {
   virtual Callback<void()> Action() { return nullptr; }
 };
 
-// The pins of the world map, in the order in which they were added.
+// The pins of the world map except the player's notes, in the order in which they were added.
 struct MapPins {
   static inline std::vector<Ref<IMapIndicator>> Indicators;
 

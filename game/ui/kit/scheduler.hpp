@@ -1,4 +1,4 @@
-// Runs an action once in the next frame, however often it is requested in this one.
+// Runs an action once in the next Phase::Update, however often it is requested before that.
 #pragma once
 #include "engine/core/event.hpp"
 #include "game/core/source_key.hpp"
@@ -7,7 +7,7 @@
 // begins. An action doesn't run if its owner was destroyed meanwhile.
 namespace Scheduler {
 void Schedule(SourceKey key, Callback<void()> action);  // Schedule("HeroStatsRefresh", {this, &HeroStats::Refresh})
-void Schedule(Callback<void()> action);  // the key is the method and its object; a lambda equals only its own copies
+void Schedule(Callback<void()> action);  // the key is the method and its object; a closure equals only its own copies
 
 template <class O, class F> void Schedule(O* owner, F action) requires std::is_member_function_pointer_v<F> {
   Schedule(Callback<void()>(owner, action));

@@ -1,4 +1,4 @@
-// Preloads content in the background: loads it once and releases it again.
+// Preloads content: loads it and releases it again.
 #pragma once
 #include <string>
 #include <vector>

@@ -81,7 +81,7 @@ void GamepadIcon::SetDebugGamepadBrand(DebugBrand brand) {
   RefreshStyle();
 }
 
-// 1356, in hexadecimal 054c, is the vendor's USB id.
+// 1356, in hexadecimal 054c, is Sony's USB vendor id.
 GamepadIconStyle GamepadIcon::Detect(const DeviceDescription& description) {
   static const std::regex names("sony|dualshock|dualsense|playstation", std::regex::icase);
   static const std::regex vendorInCapabilities(R"("vendorId"\s*:\s*1356\b)");

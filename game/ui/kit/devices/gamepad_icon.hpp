@@ -1,4 +1,4 @@
-// The icon of a gamepad button, in the style of the gamepad that is in use.
+// The icon of a gamepad button, in the style of the connected gamepad.
 #pragma once
 #include "engine/assets/assets.hpp"
 #include "engine/scene/component.hpp"
@@ -40,7 +40,7 @@ class GamepadIcon : public Component {
  public:
   enum class DebugBrand { Unset, Xbox, PlayStation };
 
-  // Sets the style for the whole game: that of the player's setting or, if this is automatic, of the gamepad in use.
+  // Sets the style for the whole game: that of the player's setting or, if this is automatic, of the connected gamepad.
   static void Observe(ObservableProperty<GamepadIconsPreset>& preset);
   static GamepadIconStyle Style();
   static inline Event<> StyleChanged;

@@ -28,7 +28,7 @@ class MultitouchHandler : public Component, public IPointerDown, public IDrag, p
   // Several fingers that make a gesture together. The combination ends when one of them is lifted.
   struct FingerCombination : Shared {
     std::vector<int> IDs;
-    std::vector<PointerEvent> Data, PreviousData;  // in the order of the ids
+    std::vector<PointerEvent> Data, PreviousData;  // in the order of IDs
     std::optional<MultitouchHandler::Gesture> Gesture, PreviousGesture;
     Event<const MultitouchHandler::Gesture&> OnChange;
     Event<> OnFinish;

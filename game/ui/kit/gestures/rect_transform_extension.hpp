@@ -1,4 +1,4 @@
-// Functions that move and scale a rectangle on an overlay, for zooming at a point.
+// Functions that move and scale a rectangle on an overlay canvas, for zooming at a point.
 #pragma once
 #include "engine/core/function_ref.hpp"
 #include "engine/core/task.hpp"

@@ -3,7 +3,7 @@
 #include "engine/input/input.hpp"
 
 namespace ZoomInput {
-inline constexpr float WheelPerSlider = 30;  // how far the wheel turns for the whole range of the zoom slider
+inline constexpr float WheelPerSlider = 30;  // MouseControl::Scroll for the whole range of the zoom slider
 
 // Converts held gamepad triggers to a turn of the mouse wheel in this frame.
 inline float TurnedByTriggers() {

@@ -12,9 +12,9 @@ struct PolygonMesh {
 
   std::vector<Vec2> Vertices;
   std::vector<Triangle> Triangles;
-  std::vector<bool> IsBoundary;  // for each vertex, whether it lies on the outline; empty after Subdivided
+  std::vector<bool> IsBoundary;  // for each vertex, whether it lies on the outline; empty in a mesh from Subdivided
 
-  // Triangulates by ear clipping. If the outline crosses itself, returns the triangles that were found until then.
+  // Triangulates by ear clipping. If the outline crosses itself, some triangles may be missing.
   static PolygonMesh Triangulate(PolygonGeometry::Outline points);
 
   void AutoSubdivideTriangles(float maxEdge);  // splits longer edges, at most MostSplits times

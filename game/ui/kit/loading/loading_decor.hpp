@@ -1,4 +1,4 @@
-// Components that give a loading screen some variety.
+// Components that choose and turn the picture of a loading indicator.
 #pragma once
 #include <vector>
 

@@ -17,8 +17,8 @@ class LoadingScreenTooltipData : public Asset {
   Devices ShowOn() const { return _showOn; }
   bool IsShownOn(InputDeviceChangeHandler::DebugInputType kind) const;
 
-  // One of the items is shown beside the tip or, if there are none, one of the models. If the tip has neither, one of
-  // another tip or a notable item is shown.
+  // One of the items is shown beside the tip or, if there are none, one of the models. If the tip has neither, a model
+  // of another tip or of notable equipment is shown.
   const std::vector<Ptr<ItemData>>& Items() const { return _items; }
   const std::vector<AssetRef<Template>>& Prefabs() const { return _prefabs; }
 

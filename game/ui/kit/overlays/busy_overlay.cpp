@@ -19,7 +19,7 @@ void BusyOverlay::OnCreated() {
   });
 }
 
-// The overlay stops only pointers, so the topmost window is blocked too: that stops keys and gamepads.
+// The overlay stops only pointers, so the topmost window is blocked too, against keys and gamepads.
 void BusyOverlay::BlockWindow(bool held) {
   if (_blocked) _blocked->InteractionsBlocker().TryDeactivate(this);
   _blocked = held ? WindowManager::ActiveWindows.Topmost() : nullptr;

@@ -6,7 +6,8 @@
 class FadeAnimation;
 class WindowBase;
 
-// While the Activator is active, nothing below the overlay can be pressed, and Back does nothing.
+// While the Activator is active, no control below the overlay can be pressed, and Back does nothing. Keys that open
+// windows still work.
 class BusyOverlay : public Component {
  public:
   static inline Ref<BusyOverlay> Current;  // the scene's overlay, or null

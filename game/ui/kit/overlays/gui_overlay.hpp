@@ -10,7 +10,8 @@ class GuiOverlay : public Component {
  public:
   ActivationStack Activator;  // active while the overlay is shown
 
-  // Shows the overlay, and calls `dismissed` when the player closes the panel. Replaces an earlier call with this key.
+  // Shows the overlay. When the player dismisses the panel, calls `dismissed`, which must hide it. Replaces an earlier
+  // call with this key.
   void Show(SourceKey key, Callback<void()> dismissed = nullptr);
   void TryHide(SourceKey key);  // ends Show for this key without calling `dismissed`
 

@@ -14,7 +14,7 @@
 REGISTER_TYPE(HudPlace);
 
 namespace {
-using Covered = std::array<float, size_t(HudPlace::Rank::Notice)>;  // the covered area of each rank, in square pixels
+using Covered = std::array<float, size_t(HudPlace::Rank::Notice)>;  // covered square pixels, for each rank but Notice
 
 std::vector<HudPlace*> placed;
 
@@ -157,5 +157,5 @@ void HudPlace::Fade() {
   const float faded = isNews ? 0 : 0.15f;
   UiGroup& group = *Find<UiGroup>();
   group.SetAlpha(MoveTowards(group.Alpha(), goes ? faded : 1, PerSecond * float(Time::Delta())));
-  if (isNews) group.SetBlocksHits(_hasRoom);  // not for a panel, which lies below the controls and can be folded
+  if (isNews) group.SetBlocksHits(_hasRoom);  // not a panel: it lies below the controls, and its buttons must work
 }

@@ -9,8 +9,8 @@
 class UiRect;
 class UiScaler;
 
-// Only visible places are taken into account. A place also sets the scale of its canvas to that of the HUD, since
-// distances would differ on tablets otherwise.
+// Hidden places are ignored. A place also sets the scale of its canvas to that of the HUD, since distances would differ
+// on tablets otherwise.
 class HudPlace : public Component {
  public:
   // From the most to the least important. A place avoids those of earlier ranks and the on-screen controls. If there

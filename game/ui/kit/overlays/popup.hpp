@@ -8,7 +8,7 @@
 class UILocalizedLabel;
 class UiGroup;
 
-// It runs on unscaled time, even while the game is paused. While its parent is hidden it waits, and then starts again.
+// It runs on unscaled time, even while the game is paused. While its parent is faded out it waits, then starts again.
 class Popup : public Component {
  public:
   // The task ends when the popup has disappeared. If another message replaces this one, it ends with the later one.

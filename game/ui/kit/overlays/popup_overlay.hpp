@@ -22,7 +22,7 @@ class PopupOverlay : public Component {
   void ShowWarning(LocString message);
   void ShowError(LocString message);
   void LevelUp(LocString message);
-  Popup& Warning() const { return *_warning; }  // for callers that wait for the task of its Show
+  Popup& Warning() const { return *_warning; }  // its Show returns a task, unlike ShowWarning
 
   void QuestUpdated(const Ptr<IQuestData>& quest) { Find<IQuestNews>()->Show(quest); }
   bool IsShowing(const Quest& quest) const { return Find<IQuestNews>()->IsShowing(quest); }

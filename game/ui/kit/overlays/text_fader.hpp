@@ -10,7 +10,7 @@ class TextFader : public Component {
  public:
   // Takes about `length` seconds of the game's time, but shows at most one letter per frame. If cancelled, shows all.
   Task<> RevealText(float length, CancelToken token = {});
-  void FadeOut();  // shows the whole text at once
+  void FadeOut();  // shows the whole text at once; cancel RevealText first, or it hides letters again
 
   void OnCreated() override;
 

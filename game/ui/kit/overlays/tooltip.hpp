@@ -1,4 +1,4 @@
-// A small hint. Its owner shows it, and any press hides it.
+// A small hint. Its owner shows it and, by default, any press hides it.
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 #include "engine/scene/component.hpp"

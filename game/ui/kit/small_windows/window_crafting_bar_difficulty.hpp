@@ -1,4 +1,4 @@
-// The difficulty of the crafting bar: ranges from which its window picks random values.
+// The difficulty of a crafting bar: ranges from which the bar picks random values.
 #pragma once
 #include <vector>
 

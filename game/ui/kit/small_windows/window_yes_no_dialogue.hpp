@@ -1,4 +1,4 @@
-// A question with the answers Yes and Cancel. The texts are in the template.
+// A question with the buttons `yes` and `cancel`. The texts are in the template.
 #pragma once
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"

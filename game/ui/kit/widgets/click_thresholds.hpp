@@ -1,4 +1,4 @@
-// Components that let pointers pass through the transparent or the dark parts of an image.
+// Components that let pointers pass through an image where it is transparent, or where a mask is dark.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "engine/ui/pointer_event.hpp"
@@ -22,8 +22,8 @@ class ImageAlphaClickThreshold : public Component {
 
 class ImageRChannelClickThreshold : public Component, public IHitFilter {
  public:
-  // Covers the whole image. Its red channel decides where the image can be hit. If it can't be read, all hits count; if
-  // it is null, none do.
+  // Covers the whole image. Its red channel decides where the image can be hit. Until it has pixels, all hits count; if
+  // it is null, none do. It must keep its pixels, so don't use a picture from a file, and don't call Finished().
   Ptr<::Texture> Texture;
 
   bool LetsHit(Vec2 screen, const Camera* camera) const override;

@@ -1,4 +1,4 @@
-// Covers for parts of the interface that need the network or the trusted clock. They are shown while that is missing.
+// Components that hide their object, such as a cover or a notice, once the network or the trusted clock is there.
 #include "engine/data/types.hpp"
 #include "engine/platform/platform_host.hpp"
 #include "game/services/facade.hpp"

@@ -6,5 +6,5 @@
 class StickBeneath : public Component, public IDragBegin, public IDrag {
  public:
   void OnDragBegin(PointerEvent& event) override;
-  void OnDrag(PointerEvent&) override {}  // does nothing, since the stick gets the drag
+  void OnDrag(PointerEvent&) override {}  // without an IDrag, OnDragBegin isn't called
 };

@@ -1,5 +1,5 @@
-// A part of a window that handles Back before the window closes, such as an inner page. WindowBase::Back calls StepBack
-// on each part in turn until one returns true.
+// A part of a window that handles Back before the window closes, such as a list of items. WindowBase::Back calls
+// StepBack on each part in turn until one returns true.
 #pragma once
 
 struct IBackStep {

@@ -11,7 +11,7 @@ class KorvaneWindow : public WindowBase {
  public:
   Ptr<AudioEffect> OpenSfx, CloseSfx;
 
-  // Plays animations, also of a page or an inner panel: `co_await EnterAnimations(*_page)`. The window is blocked
+  // Plays animations, for example only those of a page: `co_await EnterAnimations(*_page)`. The window is blocked
   // meanwhile. An animation that fails counts as ended.
   Task<> EnterAnimations(PanelAnimations animations, bool instant = false);
   Task<> ExitAnimations(PanelAnimations animations, bool instant = false);
@@ -28,7 +28,7 @@ class KorvaneWindow : public WindowBase {
   Task<> Run(PanelAnimations animations, Task<> (IPanelAnimation::*play)(bool), bool instant);
 };
 
-// Passed along with a reward, it replaces the opening sound of the window that shows the reward.
+// Passed to IRewardsReceiver::WithConfig, it replaces the opening sound of the receiver's next window.
 struct OverrideWindowOpenSfx {
   Ptr<AudioEffect> OpenSfxOverride;
 };

@@ -20,13 +20,14 @@ class WindowBase : public Component {
   enum class CloseBehaviors {
     Destroy,     // destroys the window, which stays Closed
     Deactivate,  // deactivates the window, which is Pending again
-    None,        // leaves the window visible; it is Pending again
+    None,        // leaves the window active; it is Pending again
   };
   struct BackButtonValidationArgs {
     bool Handled = false;  // set it to keep the window open
   };
 
-  // If a handler throws, the step is aborted. A window that is destroyed while open still raises the remaining events.
+  // If a handler throws, the window stays in the state that it has just entered. A window that is destroyed while open
+  // still raises the remaining events.
   Event<WindowBase&> Opening, Opened, Closing, Closed;
   Event<BackButtonValidationArgs&> BackButtonValidation;
 

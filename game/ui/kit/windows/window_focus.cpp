@@ -27,7 +27,7 @@ struct Place {  // where a window's focus was on the screen when the window last
 };
 std::vector<Place> places;
 Ref<WindowBase> led;       // the topmost window when Lead last ran
-Ref<SceneObject> given;    // the last control outside windows that was given the focus
+Ref<SceneObject> given;    // the last control outside windows that was passed to Give
 Ref<SceneObject> awaited;  // a control that was offered the focus, but is still fading in
 double awaitedSince = 0;
 bool wasUnfocused = false;  // whether nothing had the focus before the keys of this frame
@@ -56,7 +56,7 @@ void NotePlace(WindowBase& window, const SceneObject& control) {
   place->OnScreen = PlaceOf(control);
 }
 
-// Returns whether a group around the control is disabled, as when a panel covers the page that the control is on.
+// Returns whether a UiGroup above the control switches it off, as when a panel covers the page that it is on.
 bool IsCovered(const SceneObject& control) {
   const Transform* around = control.Tf().Parent();
   return around && !UiGroup::InteractableAt(*around);

@@ -21,8 +21,8 @@ void Give(SceneObject* control);
 // Call it when a control begins to act on another thing. The second of two quick presses is then ignored.
 void Renew(const Ref<SceneObject>& control);
 
-// Makes the control the one that has the focus in its window. Unless the player uses a touch screen, the focus moves
-// there now, or as soon as the control has faded in. Call it when you open a window for a certain thing. Controls
-// outside windows are ignored.
+// Makes the control the one that has the focus in its window. If that is the topmost window, the focus moves there now,
+// or as soon as the control has faded in, unless the player uses a touch screen. Call it when you open a window for a
+// certain thing. Controls outside windows are ignored.
 void Offer(SceneObject* control);
 }  // namespace WindowFocus

@@ -20,7 +20,7 @@ template <class T> struct TWindowHandler : IWindowHandler {
       : IWindowHandler{path, pathType} {}
 };
 
-// For code that stores handlers of different window classes.
+// Lets WindowManager take a handler whose window class the caller doesn't know.
 struct TWindowHandlerWrapper : TWindowHandler<WindowBase> {
   constexpr explicit TWindowHandlerWrapper(const IWindowHandler& inner) : TWindowHandler(inner.Path, inner.PathType) {}
 };

@@ -105,8 +105,8 @@ void WindowManager::Leave(WindowBase& window) {
 }
 
 Task<Ref<WindowBase>> WindowManager::CreateAsync(Request request) {
-  // If no window is open, the player expects this one and may press its controls at once. A window that opens over
-  // another one may ask or cost something, so he has to read it first.
+  // If the player opens a window while no other is open, he expects it and may press its controls at once. A window
+  // that opens over another one may ask or cost something, so he has to read it first.
   const auto asking = ActiveWindows.IsEmpty() ? UiEvents::PressNow() : std::nullopt;
   const Ref<WindowBase> window = co_await MakeAsync(request);
   UiEvents* events = UiEvents::Current();

@@ -35,7 +35,7 @@ class WindowManager {
   template <class T> static Task<Ref<T>> PreloadWindowResourcesAsync(TWindowHandler<T> handler) {
     return Typed<T>(PreloadAsync(RequestOf(handler)));
   }
-  // Creates a singleton: every later request for this path gets the same window. Closing only deactivates it.
+  // Creates a singleton: until it is destroyed, requests for this path return it. Closing only deactivates it.
   template <class T>
   static Task<Ref<T>> PrewarmSingletonWindowAsync(TWindowHandler<T> window, bool dontDestroyOnLoad = true) {
     return Typed<T>(PrewarmAsync(RequestOf(window), dontDestroyOnLoad));
@@ -48,7 +48,7 @@ class WindowManager {
   template <class T> static Ref<T> OpenWindow(TWindowHandler<T> window) { return Typed<T>(Open(RequestOf(window))); }
 
   static Ref<WindowBase> FindOpen(const IWindowHandler& handler);  // the lowest open window with this path, or null
-  static void HandleBack();                                        // calls Back on the topmost window, unless it is new
+  static void HandleBack();                                        // calls Back on the top window unless it just opened
   static void BringToFront(WindowBase& window);
   static void BringToFront(UiCanvas& canvas);
   static void CloseAllWindows();        // windows with a closing animation are still open when it returns

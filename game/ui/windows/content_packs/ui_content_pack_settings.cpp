@@ -1,4 +1,4 @@
-// Shows in the settings how much of the game is on this device, with a button that downloads the rest.
+// Shows in the settings how much of the downloadable content is on this device. A button downloads the rest.
 #include "engine/data/types.hpp"
 #include "engine/ui/layout/ui_layout_element.hpp"
 #include "engine/ui/widgets/ui_button.hpp"

@@ -42,7 +42,7 @@ void Window_ContentPack::OnCreated() {
   BackButtonValidation.Add(this, [this](BackButtonValidationArgs& args) { args.Handled |= _isBlocking; });
 }
 
-// The requests for which the window was opened
+// What the window can be opened for
 
 void Window_ContentPack::Begin(IContentPacks& packs, std::optional<std::string> packId,
                                std::vector<std::string> offered) {

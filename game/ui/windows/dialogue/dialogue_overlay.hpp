@@ -12,7 +12,7 @@ class UILocalizedLabel;
 class UiButton;
 class UiGroup;
 
-// A new line cancels the previous one. Lines run on the game's time.
+// A new line cancels the previous one. A pause of the game halts the text of a line, but not its voice.
 class DialogueOverlay : public Component {
  public:
   struct Options {
@@ -23,7 +23,7 @@ class DialogueOverlay : public Component {
   };
 
   ActivationStack Activator;  // one key for each line; without any key the box closes
-  Event<bool> ShownChanged;   // false even if the line continues while the box is hidden
+  Event<bool> ShownChanged;   // whether the box is shown; a line may continue while it is hidden
 
   // Shows a spoken line. It ends when it has been spoken, and can be read for another 30 seconds.
   Ptr<DialogueToken> Show(Ref<ICharacter> character, DialogueEntry enterDialogue, Options options);

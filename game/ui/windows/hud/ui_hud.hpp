@@ -5,7 +5,7 @@
 
 class UiButton;
 
-// All other widgets of the template "Hud" find their data themselves.
+// The other widgets of the template "Hud" don't get their data from it.
 class UIHud : public Component, public IHud {
  public:
   Task<> PreloadWindowsForButtons() override { co_return; }

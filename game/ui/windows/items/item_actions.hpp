@@ -12,7 +12,7 @@ namespace ItemActions {
 // Opens the window in which a piece can be enhanced, sealed and mended. When it closes, `openedFrom` shows the changes.
 Task<> OpenDetails(Ptr<IInventoryItem> equipment, Ref<UIItemDetails> openedFrom);
 
-bool OffersRewardedRepair(const IInventoryItem& item);  // for a weapon or armour that is worn down
+bool OffersRewardedRepair(const IInventoryItem& item);  // for a weapon or armour that is somewhat worn
 void Repair(IInventoryItem& item, AssetRef<AudioEffect> sfx);
 std::string NameForAnalytics(const IInventoryItem& item);
 

@@ -1,4 +1,4 @@
-// A tip that says how much gold a merchant can spend on the hero's goods.
+// A tip that says how much gold a merchant can spend on the hero's goods in a day.
 #pragma once
 #include "game/ui/kit/loading/loading_screen_tooltip_data.hpp"
 

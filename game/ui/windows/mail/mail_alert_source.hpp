@@ -1,4 +1,4 @@
-// Counts the unread letters of one tab, for the badge on that tab.
+// Counts unread letters for a badge: those of one tab, or by default all.
 #pragma once
 #include "game/economy/mail/mail_window_logic.hpp"
 #include "game/ui/kit/widgets/scheduled_alert_source.hpp"

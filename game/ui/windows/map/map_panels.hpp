@@ -12,7 +12,7 @@ class MapPanels : public Component {
   void Begin();
   void ShowInfo(Ref<IMapIndicator> pin);  // also moves the map so that the pin lies beside the panel
 
-  bool HidePanels();   // if none is open, clears the selection; false if nothing was selected either
+  bool HidePanels();   // also deselects the pin, unless only the filters were open; false if there was nothing to do
   bool HideTopmost();  // hides one panel, the pin's first; false if neither is open
 
   void Describe(Fields& f) override;

@@ -126,7 +126,7 @@ void Window_Map::OnCreated() {
   _pins->FilterChanged.Add(this, [this] { _nowhereToGo->SetActive(false); });  // the hint is only about travel
   _mask->SetEnabled(true);
   _zoom->Begin();
-  if (Facade::Player)  // so that the first tiles are those round him
+  if (Facade::Player)  // so that the first tiles are those round the hero
     _content->SetAnchoredPosition(
         RectTransformExtension::WayToMiddle(*_content, WorldToLocal(Facade::Player->Tf().Position())));
 
@@ -137,7 +137,7 @@ void Window_Map::OnCreated() {
   HideLoadingAfter({_tiles->WhenLoaded(), _fog->RevealAllAreasAsync(), spawning}).Detach();
 }
 
-// Makes the content as large as the picture of the world, wherever the anchor lies in it.
+// Makes the content as large as the picture of the world. The anchor may lie anywhere in it.
 void Window_Map::LayOutFrame() {
   const Ref<MapIndicatorsAnchor> anchor = MapIndicatorsAnchor::Instance;
   _hasWorld = bool(anchor);

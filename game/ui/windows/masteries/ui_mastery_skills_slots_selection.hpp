@@ -1,4 +1,4 @@
-// The strip in the mastery window on which the player chooses the skills of his three slots.
+// The part of the mastery window in which the player chooses the skills of his three slots.
 #pragma once
 #include <vector>
 
@@ -30,7 +30,7 @@ class UIMasterySkillsSlotsSelection : public Component {
   void OpenSlotsPanel(UIMasterySkillsSlotsSelection_Slot& slot);
 
   Ref<KorvaneWindow> _window;
-  Ref<UiGroup> _canvasGroup;  // keeps the focus out while the strip is hidden
+  Ref<UiGroup> _canvasGroup;  // keeps the focus out while the slots are hidden
   std::vector<Ref<UIMasterySkillsSlotsSelection_Slot>> _slots;
   Ref<UIMasterySkillsSlotsSelectionPanel> _slotsPanel;
   bool _isShown = true;

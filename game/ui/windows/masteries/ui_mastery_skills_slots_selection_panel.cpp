@@ -109,5 +109,5 @@ Task<> UIMasterySkillsSlotsSelectionPanel::Leave() {
       events && events->Selected() && events->Selected()->Tf().IsUnder(Tf()))
     WindowFocus::Offer(&_slot->Object());
   co_await UITweenExtensions::ExitAnimations(_panel->Object());
-  if (Alive() && _isLeaving) Object().SetActive(false);  // unless it has been opened for another slot meanwhile
+  if (Alive() && _isLeaving) Object().SetActive(false);  // unless it has been opened again meanwhile
 }

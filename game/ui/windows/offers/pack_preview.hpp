@@ -9,8 +9,7 @@ class ItemData;
 class Texture;
 class UiRawImage;
 
-// Belongs on the root object of a stage's scene. Turns the table with the offered things, even while the game is
-// paused.
+// The stage. Turns the table with the offered things, even while the game is paused.
 class PackPreviewStage : public Component {
  public:
   static Ref<PackPreviewStage> In(const AssetReferenceScene& scene);  // null while it isn't loaded

@@ -1,5 +1,5 @@
-// The cards on the shop's page of packs. The page calls Initialize once, Opening when it is shown, and Closing when it
-// is hidden.
+// The cards on the shop's Offers page. The page calls Initialize once, Opening when it is shown, and Closing when it is
+// hidden.
 #pragma once
 #include "engine/scene/component.hpp"
 

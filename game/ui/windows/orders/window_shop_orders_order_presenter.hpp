@@ -21,7 +21,7 @@ class UiLayoutElement;
 class Window_ShopOrders_OrderPresenter : public Component, public IAlertSource {
  public:
   using Row = Window_ShopOrders_OrderPresenter;
-  Event<Row&> Clicked;           // an item is to be picked for it
+  Event<Row&> Clicked;           // the player wants to pick an item for the order
   Event<Row&> CompletedClicked;  // an item was given
   Event<Row&> Rerolled;
 

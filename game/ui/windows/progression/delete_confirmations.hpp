@@ -14,5 +14,5 @@ class Window_DeleteCharacterSlotConfirmation : public Window_YesNoDialogue {
   Ref<UICharacterInfo> _characterInfo;
 };
 
-// This is asked three times, and each of the three templates has its "yes" in another place.
+// This is asked three times, and each of the three templates has its "yes" in a different place.
 class Window_DeleteProgressConfirmation : public Window_YesNoDialogue {};

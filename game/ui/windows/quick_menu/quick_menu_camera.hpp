@@ -6,11 +6,11 @@ class MoveAnimation;
 class VirtualCamera;
 class Window_QuickMenu;
 
-// It does nothing without a hero, nor in dungeons, whose walls would stand in the way.
+// It does nothing in dungeons, or without a hero.
 class QuickMenuCamera : public Component {
  public:
   void Frame();
-  float PanelRightEdge() const;  // once the panel has slid in; 0 to 1 across the window
+  float PanelRightEdge() const;  // where it will be once the panel has slid in: 0 to 1 across the window
 
   void OnCreated() override;
   void OnLateFrame() override;

@@ -31,7 +31,7 @@ class QuickMenuWaiting {
   static int ShownCount(int count) { return std::min(count, MaxShown); }
   static int MoreCount(int count) { return std::max(count - MaxShown, 0); }
 
-  // The shop and the dungeons report their items through the callbacks below, which they set once at startup.
+  // The callbacks below report offers, dungeons and the daily gift. Other files set them once at startup.
   struct RunningOffer {
     DateTime ShownExpiredTime;
     LocString PackTitle;  // may be empty

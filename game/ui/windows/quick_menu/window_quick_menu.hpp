@@ -1,4 +1,4 @@
-// The hub during play: the hero's card, what waits for the player, and a tile for each of the game's screens.
+// The hub during play: the hero's card, what waits for the player, and tiles that open the map and other windows.
 #pragma once
 #include <vector>
 

@@ -106,7 +106,7 @@ Task<> Window_Settings::SwitchPage(int tab, bool isOn) {
   const PanelAnimations animations = page->FindAll<IPanelAnimation>();
   if (isOn) {
     page->SetActive(true);
-    if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // even if the page hadn't faded out yet
+    if (auto rows = page->Find<UISettingsRowsPage>()) rows->Refresh();  // OnEnabled isn't called if the page was active
     WindowFocus::Offer(&TabToggle(tab).Object());                       // the focus may still be in the old page
     UITweenExtensions::EnterAnimations(animations).Detach();
   } else if (page->ActiveSelf()) {

@@ -17,7 +17,7 @@ class WindowSettingsToggle;
 
 // The window shows a copy of the controls. Each control in the copy handles its own dragging and saves its place at
 // once, so there is nothing to confirm. The window adds a panel for all controls, a panel next to the selected control,
-// and the guide lines to which a dragged control snaps.
+// and guide lines, which appear while a dragged control is snapped to others.
 class Window_SettingsMobileControls : public KorvaneWindow, public IPointerClick {
  public:
   static constexpr float SnapDistance = 14;  // these four in units of the overlay

@@ -44,7 +44,7 @@ Task<StockPurchase::Goods> StockPurchase::Make(Ptr<MerchantItemToSellAsInventory
   const auto picker = co_await WindowManager::OpenWindowAsync(WindowOf<Window_SelectItemsCount>);
   const auto count = co_await picker->Initialize(offer, Window_SelectItemsCount::Purpose::Purchase, true);
   if (!count) co_return Goods();
-  if (!offer->CanBuy(*count)) {  // the stall has been restocked meanwhile
+  if (!offer->CanBuy(*count)) {  // the stock has been renewed meanwhile
     Facade::Popup->ShowWarning(LocString("Master", "shop-restocked"));
     co_return Goods();
   }

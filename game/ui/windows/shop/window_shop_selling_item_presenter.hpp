@@ -1,4 +1,4 @@
-// A cell with what the merchant pays for the item, and whether that is more or less than usual.
+// A cell with a selling price of the item, and whether that is more or less than its base price.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
@@ -9,7 +9,7 @@ class Window_ShopSellingItemPresenter : public Component, public IInventoryItemP
  public:
   void SetPrice(int price);
 
-  SceneObject& CellObject() const override { return _item->Object(); }  // that takes the focus
+  SceneObject& CellObject() const override { return _item->Object(); }  // the item's cell, which takes the focus
   Ptr<IInventoryItem> Item() const override { return _item->Item(); }
   const Ptr<UIInventoryItemAdapter>& ItemAdapter() const override { return _item->ItemAdapter(); }
   void Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked, ClickHandler clickedDeselect) override {

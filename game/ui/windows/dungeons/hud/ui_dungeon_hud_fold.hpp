@@ -20,6 +20,6 @@ class UIDungeonHudFold : public Component, public IAlertSource {
 
   Ref<UiButton> _button;
   Ref<UiRect> _arrow;
-  Ref<SceneObject> _details, _summary;  // shown while expanded, and while collapsed
+  Ref<SceneObject> _details, _summary;  // the first is shown while expanded, the second while collapsed
   float _expandedArrowAngle = 0, _collapsedArrowAngle = 90;
 };

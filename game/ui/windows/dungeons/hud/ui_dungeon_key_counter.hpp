@@ -1,4 +1,5 @@
-// Shows how many of the stage's keys the hero has found. In a stage without keys it counts the fragments.
+// Shows how many of the stage's keys the hero has found. In a stage without keys it counts the fragments
+// of the stage's seal.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -52,5 +52,5 @@ class UIDungeonObjectiveTracker : public Component {
   std::array<LocString, 3> _titles;
   StarMask _cycleStars = StarMask::None;  // won in this run, or earlier this week
   double _nextTimerRefresh = 0;
-  mutable std::string _text;  // reused, so that a new count allocates nothing
+  mutable std::string _text;  // reused, to save allocations
 };

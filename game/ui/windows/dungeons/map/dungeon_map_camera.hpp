@@ -18,7 +18,8 @@ class DungeonMapCamera {
   ~DungeonMapCamera();
   DungeonMapCamera(const DungeonMapCamera&) = delete;
 
-  // These add shapes to the next picture. A box with a baked outline is drawn as that outline.
+  // These add shapes to the next picture, which must be drawn in the same frame. A box with a baked outline is drawn as
+  // that outline.
   void DrawBlock(const DungeonBlock& block, const Ptr<Material>& look);
   void DrawBox(DungeonBlockCollider& box, const Ptr<Material>& look);
   void DrawConnector(const Connector& connector, const Ptr<Material>& look);

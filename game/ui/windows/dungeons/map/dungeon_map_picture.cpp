@@ -22,7 +22,7 @@ StageTextures& Kept() {
   return textures;
 }
 
-constexpr float FogMargin = 1.1f;  // the fog is this much larger than the stage, for its blurred edge
+constexpr float FogMargin = 1.1f;  // times the size of the stage, so that the fog has room for its blurred edge
 
 Ptr<Texture> NewTarget(int width, float ratio, PixelFormat format) {
   constexpr bool HasDepth = false;

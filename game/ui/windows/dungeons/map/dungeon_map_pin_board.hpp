@@ -1,4 +1,4 @@
-// What the dungeon's map marks: the finds that the hero remembers, the pins of the stage, and himself.
+// What the dungeon's map marks: the hero's finds, the pins of the stage, and the hero himself.
 #pragma once
 #include <memory>
 

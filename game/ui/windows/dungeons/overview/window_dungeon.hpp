@@ -19,7 +19,7 @@ class UIDungeonStagePresenter;
 class UIDungeonToast;
 class UILocalizedLabel;
 
-// It is rebuilt when the dungeon's date changes while it is open.
+// It is rebuilt when a new week begins while it is open.
 class Window_Dungeon : public KorvaneWindow {
  public:
   void Initialize(Ref<DungeonSettings> dungeon);  // before it is opened

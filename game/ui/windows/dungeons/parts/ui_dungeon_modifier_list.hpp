@@ -21,7 +21,7 @@ class UIDungeonModifierList : public Component {
 
  private:
   Ref<UILocalizedLabel> _template;  // the rows are copies of it, with the same parent
-  Ref<SceneObject> _empty;          // shown if there are none
+  Ref<SceneObject> _empty;          // shown if there are no rows
   bool _withDescription = true;
   Color _positiveColor{0.72f, 0.9f, 0.62f, 1}, _negativeColor{0.95f, 0.55f, 0.45f, 1};
   RowPool _rows{Object()};

@@ -1,4 +1,4 @@
-// An objective of a stage in one row: its star, its title, and how far the hero has come or how it ended.
+// An objective or a stage in one row: its star, its title, and how far the hero has come or how it ended.
 #pragma once
 #include <optional>
 #include <string_view>

@@ -1,4 +1,4 @@
-// When and how the notice of a new week moves: seconds of real time, units of the canvas, factors of size, degrees.
+// When and how the notice of a new week moves: unscaled seconds, units of the canvas, factors of size, degrees.
 #pragma once
 #include "engine/data/fields.hpp"
 #include "engine/math/color.hpp"

@@ -27,7 +27,7 @@ class UIDungeonNewWeek : public Component, public IResized {
     NewWeekPlan Plan;
     int MaxStars = 0;  // the most that a week of this dungeon can give
     TimeSpan UntilReset;
-    bool WeekFlippedWhileOpen = false;  // the player has just seen the countdown run out
+    bool WeekFlippedWhileOpen = false;
   };
 
   // Waits for the window to be open. Returns true once the player has pressed "Continue", false if the notice is
@@ -56,8 +56,8 @@ class UIDungeonNewWeek : public Component, public IResized {
   void SetContinue(bool canContinue);
   void EnableContinue();
 
-  // How it moves: ui_dungeon_new_week_film.cpp. RunOldWeek and FlipWeek return the time at which their part of the film
-  // ends, in seconds from the film's start.
+  // How it moves: ui_dungeon_new_week_film.cpp. RunOldWeek and FlipWeek return when the next part of the film may
+  // begin, in seconds from the film's start.
   Sequence BandIn();
   Tween NewWeekIntro(const Occasion& occasion);
   Tween ThisWeekIntro(const NewWeekPlan& plan);

@@ -1,5 +1,5 @@
-// How the notice of a new week moves. It comes and leaves in two sequences, both in real time, so they also play while
-// the game is paused.
+// How the notice of a new week moves. It comes and leaves in two sequences, both on the unscaled clock, so they also
+// play while the game is paused.
 #include <cmath>
 #include <numbers>
 

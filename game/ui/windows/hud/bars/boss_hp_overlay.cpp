@@ -86,7 +86,7 @@ void BossHpOverlay::OnDeath() {
   BossKilled.RaiseGuarded();
 }
 
-// The bars still follow the health while they fade out, so that the last blow visibly empties them.
+// The bars still follow the health while they fade out.
 void BossHpOverlay::Hide() {
   _showTween.Kill();
   Object().SetActive(true);

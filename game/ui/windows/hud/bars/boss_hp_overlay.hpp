@@ -1,4 +1,4 @@
-// The banner of the boss whom the hero fights: his name, and a bar for each of his health pools.
+// The banner of the boss whom the hero fights: the boss's name, and a bar for each of its health pools.
 #pragma once
 #include <vector>
 
@@ -36,7 +36,7 @@ class BossHpOverlay : public Component {
   Ref<UILocalizedLabel> _bossNameLabel, _bossSubTitleLabel;
   Ref<UIHealthBar> _hpBar, _hpBarPrefab;
   Ref<UiRect> _secondaryHpHolder;
-  Ref<UiRect> _fullBarRect, _additionalBarsRect;  // where bars lie: the full area, or the rest below the main bar
+  Ref<UiRect> _fullBarRect, _additionalBarsRect;  // the main bar's place, and that of the others below it
   Ref<Health> _currentHealth;
 
   Tween _showTween;

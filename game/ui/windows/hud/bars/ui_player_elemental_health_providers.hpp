@@ -6,5 +6,5 @@ class ElementalDotBase;
 
 class UIPlayerElementalHealthBaseProvider : public Component {
  public:
-  virtual Ref<::ElementalDotBase> ElementalDotBase() const = 0;  // null if the hero has no such status
+  virtual Ref<::ElementalDotBase> ElementalDotBase() const = 0;  // null if the hero can't have this status
 };

@@ -1,4 +1,4 @@
-// A tooltip that hides itself after some seconds, even while the game is paused.
+// A tooltip that is hidden after some seconds, even while the game is paused.
 #pragma once
 #include <optional>
 

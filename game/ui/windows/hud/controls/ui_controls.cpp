@@ -33,7 +33,7 @@ void Follow(HealthBase& pool, UIHealthBar& bar) {
   showAll();
 }
 
-// Like Follow, but hides the bar while its pool has no maximum: not every hero has these pools.
+// Like Follow, but hides the bar while the maximum of its pool is 0: not every hero has these pools.
 void FollowWhileThere(HealthBase& pool, UIHealthBar& bar) {
   auto showIfThere = [&pool, &bar](auto&&...) { bar.Object().SetActive(pool.MaxValue() > 0); };
   Follow(pool, bar);

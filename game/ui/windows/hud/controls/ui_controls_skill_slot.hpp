@@ -48,5 +48,5 @@ class UIControlsSkillSlot : public UISkillSlot,
   TimedHint _recallHint;
 
   std::string _key, _text;
-  bool _swallowClick = false;  // the end of a long hold isn't a click
+  bool _swallowClick = false;  // a press long enough to show the recall ring isn't a click
 };

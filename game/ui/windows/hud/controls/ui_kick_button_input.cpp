@@ -13,6 +13,6 @@ void UIKickButtonInput::Describe(Fields& f) { f("button", _button, Fill::Self); 
 
 void UIKickButtonInput::OnCreated() {
   _button->Clicked.Add(this, [] {
-    if (Facade::Player->Input().Running()) Facade::Player->Attacker().Kick();  // the dead don't kick
+    if (Facade::Player->Input().Running()) Facade::Player->Attacker().Kick();  // input is off while the hero is dead
   });
 }

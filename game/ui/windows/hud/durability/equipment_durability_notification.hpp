@@ -1,4 +1,4 @@
-// An icon that warns while the item in one slot is worn or broken.
+// An icon that warns while the item in one slot is worn down or broken.
 #pragma once
 #include <optional>
 #include <vector>

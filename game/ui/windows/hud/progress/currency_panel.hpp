@@ -1,4 +1,4 @@
-// Shows how much the hero has of one currency. A click opens the shop. It shakes when he can't pay a price.
+// Shows how much the hero has of one currency. A click opens the shop. It shakes when he has too little for a price.
 #pragma once
 #include <string>
 
@@ -24,7 +24,7 @@ class CurrencyPanel : public Component {
   CurrencyType _type = CurrencyType::Gold;
   Ref<UILocalizedLabel> _label;
   Ref<UiButton> _button;
-  Ref<UiRect> _content;  // what shakes
+  Ref<UiRect> _content;  // the part that shakes
 
   Ptr<AudioEffect> _noMoney;
   Tween _shake;

@@ -1,5 +1,5 @@
 // The two badges of a full bag. The first says that it can be enlarged; once that has been seen, the second says that
-// things can be salvaged.
+// things can be salvaged, until the player has tried that once.
 #pragma once
 #include "game/ui/kit/widgets/scheduled_alert_source.hpp"
 

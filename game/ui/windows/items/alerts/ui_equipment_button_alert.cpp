@@ -1,4 +1,4 @@
-// Counts what waits in the equipment window: the free stat points, and one more at the level cap.
+// The number on the HUD's equipment button: the free stat points, and one more at the hero's level cap.
 #include "engine/data/types.hpp"
 #include "game/ui/windows/progression/ascension/ui_ascension_alert.hpp"
 #include "game/ui/windows/progression/stats/stat_inputs.hpp"

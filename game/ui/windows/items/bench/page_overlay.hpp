@@ -5,7 +5,7 @@
 class UiButton;
 class UiGroup;
 
-// It begins inactive. The window calls `Back` before it closes itself.
+// It begins inactive. When the player goes back, the window calls `Back`, and closes only if that returns false.
 class PageOverlay : public Component {
  public:
   Event<> Hidden;

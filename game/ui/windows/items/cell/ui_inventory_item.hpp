@@ -15,7 +15,7 @@ class UiGraphic;
 class UiImage;
 class UiRect;
 
-// It refreshes itself when the item changes. Without a click handler, a click opens the item's details.
+// It follows the item's count, flags, level and durability. Without a click handler, a click opens the item's details.
 class UIInventoryItem : public Component, public IInventoryItemPresenter, public IAlertSource {
  public:
   void Present(Ptr<UIInventoryItemAdapter> adapter, ClickHandler clicked = {},
@@ -82,7 +82,7 @@ class UIInventoryItem : public Component, public IInventoryItemPresenter, public
 
   Ptr<UIInventoryItemAdapter> _adapter;
   ClickHandler _clicked, _clickedDeselect;
-  unsigned _presentItemVersion = 0;  // an icon that is loaded after it has changed is dropped
+  unsigned _presentItemVersion = 0;  // an icon that has loaded is shown only if this hasn't changed meanwhile
   Tween _shake;
 
   // Made once, so that a list can hand the cell from item to item without allocating.

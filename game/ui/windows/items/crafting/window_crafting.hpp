@@ -1,5 +1,5 @@
-// The forge: the player picks a schema, pays, and plays a game of timing, with one bar of zones to hit for each level
-// of the schema.
+// The forge: the player picks a schema, pays, and plays a game of timing, in which he hits the zones of one or more
+// bars.
 #pragma once
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/korvane_window.hpp"

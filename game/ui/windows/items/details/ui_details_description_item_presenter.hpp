@@ -1,4 +1,5 @@
-// An item that a description names, or a fanned deck of items, any one of which will do. A click shows its details.
+// The icon of an item in a description, such as a piece that an equipment set requires. If any one of several items
+// will do, they are shown as a fanned deck. A click shows the details of the item, or of the deck's first one.
 #pragma once
 #include <span>
 #include <vector>

@@ -170,7 +170,7 @@ UiButton& UIItemDetails::TemplateOf(ButtonType type) const {
 }
 
 Task<> UIItemDetails::ScrollToTop() {
-  co_await Wait::NextFrame(this);  // by then the new rows are laid out
+  co_await Wait::NextFrame(this);  // by then the new rows are laid out, unless a click chose the item
   if (_scroll) _scroll->SetPosition(Axis::Y, 1);
 }
 

@@ -31,7 +31,8 @@ class UIItemDetails : public Component {
   using ButtonSettings = ContextButton;
   using ButtonSource = Callback<std::vector<ButtonSettings>()>;
 
-  // Shows the item; null hides the panel. A frame after a button was pressed, the panel refreshes itself.
+  // Shows the item; null hides the panel. After a button was pressed, the panel refreshes itself in the next
+  // Phase::Update.
   void Initialize(Ptr<IInventoryItem> item, std::vector<ButtonSettings> buttonSettings = {},
                   std::vector<LocString> lostLines = {});
   // For buttons that depend on the item's state: the source is called again at each refill.

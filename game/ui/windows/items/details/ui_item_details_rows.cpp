@@ -103,7 +103,7 @@ void UIItemDetails::BuildRows(IInventoryItem& item) {
 void UIItemDetails::AddStatLines(IInventoryItem& item) {
   using enum LocalizedStatEntryElements;
   StatLines lines = item.LocalizedStats();
-  // Items without a main stat begin with an empty line and a divider: skip both.
+  // Without a main stat, the first lines may be empty or dividers: skip these.
   const bool hasMainStat = !lines.empty() && !SaysNothing(lines.front()) && lines.front().LocalizedString.IsSet() &&
                            !IsDescription(item, lines.front().LocalizedString);
   if (!hasMainStat) lines.erase(lines.begin(), std::ranges::find_if_not(lines, &SaysNothing));

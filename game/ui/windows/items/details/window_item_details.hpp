@@ -1,4 +1,4 @@
-// One item by itself, without buttons: for rewards, wares and whatever a description lists.
+// One item by itself, without buttons, such as a reward or an item that a description lists.
 #pragma once
 #include "game/ui/kit/windows/korvane_window.hpp"
 

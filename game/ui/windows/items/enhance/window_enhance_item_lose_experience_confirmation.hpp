@@ -9,7 +9,7 @@ class UIInventoryItem;
 
 class Window_EnhanceItemLoseExperienceConfirmation : public Window_YesNoDialogue {
  public:
-  void Initialize(std::span<const Reward> returned);  // only shown: the caller gives it, once the hero has paid
+  void Initialize(std::span<const Reward> returned);  // only shows the ore: the caller returns it later
   void Describe(Fields& f) override;
 
  private:

@@ -172,7 +172,7 @@ std::vector<ContextButton> Window_Equipment::GetButtonsFor(Ptr<IInventoryItem> i
 Task<> Window_Equipment::Equip(Ptr<IInventoryItem> item) {
   if (!co_await ItemActions::PutOn(item, &_selectedSlot->Slot())) co_return;
   SoundManager::PlaySfx2D(_equipSfxRef).Detach();
-  // Moves the focus to the list: the same button is "Take off" by now, so a second press would undo the first.
+  // Moves the focus to the list: the same button turns into "Take off", so a second press would undo the first.
   if (SceneObject* cell = Running() ? _scroll->SelectedCell() : nullptr) WindowFocus::Offer(cell);
 }
 

@@ -1,5 +1,5 @@
 // Offers the types, rarities and grades that there are in a list, each with the number of its items. In its loot mode
-// it edits which loot is shown on the ground.
+// it edits the LootFilter.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// The loot mode of the filter window, in which the player chooses which loot is shown on the ground.
+// The loot mode of the filter window, in which the player edits the LootFilter.
 #include <algorithm>
 
 #include "engine/ui/widgets/ui_button.hpp"

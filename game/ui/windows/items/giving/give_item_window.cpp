@@ -33,7 +33,7 @@ void GiveItemWindow::SetSlots(std::vector<Slot> slots) {
   for (size_t i = 0; i < _slots.size(); ++i) Present(i);
 }
 
-// Marks the slot that is being filled and the full ones, and dims all but the one that is being filled.
+// Marks the full slots and the one that is being filled. While one is being filled, the others are dimmed.
 void GiveItemWindow::Select(std::optional<size_t> slot) {
   _selectedSlot = slot;
   for (size_t i = 0; i < _slots.size(); ++i) {

@@ -1,4 +1,4 @@
-// Asks for things that a person or a quest needs. The window doesn't take them from the hero: its caller does.
+// Asks for things that a person or a quest needs. The window doesn't take them from the hero: AskForItems does.
 //
 //   auto given = co_await AskForItems({{.Filter = {this, &Npc_Philesta_Priestess::IsOffering}}}, "give-offering");
 #pragma once

@@ -42,7 +42,7 @@ void ItemListFocus::OnLateFrame() {
     return;
   }
   const bool isOnCell = focus && focus->Tf().IsUnder(Tf()) && focus->Find<IInventoryItemPresenter>();
-  if (isOnCell && !WindowFocus::CanHaveFocus(focus)) {  // it can't be picked any more, and shows no focus
+  if (isOnCell && !WindowFocus::CanHaveFocus(focus)) {  // the cell can't be picked any more
     UiEvents::Current()->Select(RestingPlace());
     return;
   }
@@ -87,7 +87,7 @@ bool ItemListFocus::StepBack() {
 // Once the list is empty, the focus goes to the tab that is on, and not to whatever lies nearest to the last item.
 SceneObject* ItemListFocus::OpenTab() const {
   SceneObject* open = nullptr;
-  _window->Object().Walk([&](SceneObject& object) {  // each frame while the window has no usable Focus
+  _window->Object().Walk([&](SceneObject& object) {  // FindAllBelow would allocate, and this may run in each frame
     const auto tab = open ? nullptr : object.Find<UiToggle>();
     if (tab && tab->Group() && tab->IsOn() && WindowFocus::CanHaveFocus(&object)) open = &object;
   });

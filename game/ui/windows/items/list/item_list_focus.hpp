@@ -26,7 +26,7 @@ class ItemListFocus : public Component, public IBackStep {
   SceneObject* OpenTab() const;  // null if the window has none
 
   Ref<UIInventoryScroll> _list;
-  Ref<UIItemDetails> _details;  // a press on a cell leads to its last button
+  Ref<UIItemDetails> _details;  // a press on a cell leads to the last button here
   Ref<SceneObject> _action;     // without _details: the one button for all items
   Ref<WindowBase> _window;
   bool _waitsOnTab = false;               // the focus is on a tab, since the list was empty

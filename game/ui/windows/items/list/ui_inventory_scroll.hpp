@@ -1,5 +1,5 @@
-// The sorted list of items, which owns the selection and follows the hero's inventory. Its look is the preset
-// "item-list".
+// The sorted list of items, which owns the selection and follows the hero's inventory. The preset "item-list" contains
+// one.
 #pragma once
 #include <optional>
 #include <vector>

@@ -65,8 +65,8 @@ void UIInventoryScroll::SelectAfterRefresh(const Ptr<IInventoryItem>& wanted) {
   if (first != _items.end()) SetSelected(*first);
 }
 
-// Drops items from the selection that have left the list. A stack gets a new view at each refresh, which takes over how
-// many of its units were picked.
+// Drops items from the selection that have left the list. With SupportsSelectCount, a stack gets a new view at each
+// refresh, which takes over how many of its units were picked.
 void UIInventoryScroll::RenewSelection(const std::vector<Adapter>& listedBefore) {
   if (_selection.empty()) return;
   std::unordered_map<std::string_view, Adapter> successors;  // only for look-ups
@@ -101,7 +101,7 @@ void UIInventoryScroll::OnCellClicked(const ClickedArgs& click) {
   } else if (hasMore) {
     *picked += 1;
   } else if (const auto* events = UiEvents::Current(); !counts || (events && events->ShowsFocus())) {
-    OnCellDeselected(click);  // a gamepad has no other way to take units back
+    OnCellDeselected(click);  // a mouse or finger deselects a stack with the button on its cell instead
   }
   Clicked.Raise(adapter);
 }

@@ -1,10 +1,10 @@
-// The one order in which lists show items.
+// The sort key of the items in a UIInventoryScroll.
 #pragma once
 #include <string_view>
 
 #include "game/ui/windows/items/list/ui_inventory_scroll.hpp"
 
-// Worn items come first, then locked ones, then all others. Within these groups, items are sorted by kind, stars,
+// Equipped items come first, then locked ones, then all others. Within these groups, items are sorted by kind, stars,
 // category, SortingOrder and name. Money comes last.
 struct UIInventoryScroll::SortKey {
   SortKey(Ptr<IInventoryItem> item, int index, bool orderByName);

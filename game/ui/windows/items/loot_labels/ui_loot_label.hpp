@@ -16,7 +16,7 @@ class UILocalizedLabel;
 class UiGraphic;
 class UiRect;
 
-// A thing that knows its own place on the screen, in pixels: nullopt while it isn't to be labelled.
+// A thing that returns its own place on the screen, in pixels, or nullopt while it isn't to be labelled.
 class ILootLabelAnchor {
  public:
   virtual ~ILootLabelAnchor() = default;
@@ -57,6 +57,6 @@ class UILootLabel : public Component {
   Ref<ILootLabelAnchor> _ownAnchor;  // the target, if it is one
   std::vector<Ref<Renderer>> _renderers;
   Subscription _name;
-  const Font* _measuredFont = nullptr;  // only compared, never used
+  const Font* _measuredFont = nullptr;  // only compared, never dereferenced
   bool _hasText = false;
 };

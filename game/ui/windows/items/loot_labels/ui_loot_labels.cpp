@@ -25,7 +25,7 @@ void UpdateAllLabels() {
   for (UILootLabels* labels : enabledLabels) Guarded(labels, [&] { labels->Update(); });
 }
 
-// The labels are updated after the cameras. OnLateFrame comes before them, so the labels would lag one frame behind.
+// The labels are updated after the cameras. In OnLateFrame, which comes before, they would lag one frame behind.
 const FrameSystem afterCameras{Phase::Cameras, 1000, &UpdateAllLabels};
 
 Ref<IInteraction> GetFirstInteraction(IInteractable& thing) {

@@ -1,4 +1,4 @@
-// Shows a name above each thing that the hero has revealed. The names stay inside the safe area and don't overlap.
+// Shows names above the things that the hero has revealed. The names stay inside the safe area and don't overlap.
 #pragma once
 #include <vector>
 

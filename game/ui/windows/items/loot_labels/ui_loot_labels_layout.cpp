@@ -12,8 +12,8 @@
 
 static const Camera* CanvasCameraOf(const Transform& what) { return UiCanvas::Of(what)->Root().ViewCamera(); }
 
-// Clamps the value, and rounds it to whole units, which keeps the letters sharp. Not std::clamp, since `highest` is
-// below `lowest` if a label is too large for the range.
+// Clamps the value, and rounds it to whole units. Not std::clamp, since `highest` is below `lowest` if a label is too
+// large for the range.
 static float WholeWithin(float value, float lowest, float highest) {
   return std::nearbyint(value < lowest ? lowest : std::min(value, highest));
 }

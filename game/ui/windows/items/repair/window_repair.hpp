@@ -1,4 +1,4 @@
-// The blacksmith's window: he makes a worn piece whole for money and materials.
+// The blacksmith's window: he makes a damaged piece whole for money and materials.
 #pragma once
 #include <vector>
 

@@ -70,5 +70,5 @@ class Window_Storage : public KorvaneWindow {
   Ref<SceneObject> _salvageMode, _noSpaceTooltip, _tooltip;
 
   Side* _lastChanged = &_inventory;
-  bool _skipSelection = false;  // while the window itself empties a list's selection
+  bool _skipSelection = false;  // while ShowSelection empties the selection of the other side
 };

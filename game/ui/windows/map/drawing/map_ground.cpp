@@ -124,9 +124,9 @@ float Hatching(const Brush& brush) {
 }
 
 float ContourLines(const Brush& brush) {
-  const float every =
-      brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres between lines; they avoid whole metres, where flat ground lies
+  const float every = brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres between lines
   const LineField height = brush.Ground.Height;
+  // No line has a height in whole metres, since most flat ground does.
   const float nearest = (std::floor(height.Value / every) + 0.5f) * every + 0.17f;
   const float pixelsApart = every / std::max(height.Slope, 0.01f) * brush.PixelsPerMetre;
   return brush.Line(height.MetresFrom(nearest), 1) * Softened((pixelsApart - 4) / 6) *

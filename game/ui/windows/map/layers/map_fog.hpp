@@ -10,7 +10,7 @@ class Window_Map;
 
 struct FogMask : Shared {
   Ptr<Texture> Sharp;    // 255 where there is fog
-  Ptr<Texture> Blurred;  // the one that is shown, by its alpha
+  Ptr<Texture> Blurred;  // for the shaders: its alpha is the fog
 };
 
 // Its two masks outlive the window. Workers never write them: they return new pixels, which the main thread adds. So

@@ -8,7 +8,7 @@ class Window_Map;
 
 class MapRegionLayer : public Component {
  public:
-  Task<> InitializeFoundRegionsAsync();  // in each frame, checks one region that isn't found yet
+  Task<> InitializeFoundRegionsAsync();  // shows the found regions, then checks the others, one in each frame
 
   // The name of the smallest region there; nullopt if there is none, or if that one isn't found yet.
   std::optional<LocString> FoundRegionNameAt(Vec3 worldPosition) const;

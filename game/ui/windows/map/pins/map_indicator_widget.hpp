@@ -16,8 +16,8 @@ class IMap {
   virtual Vec3 WorldToLocal(Vec3 worldPosition) const = 0;  // the widget's position in the map's content
 };
 
-// It isn't a button, so that a gamepad's focus doesn't wander from pin to pin, and a finger on a pin can still drag or
-// pinch the map.
+// It isn't a button, so that a gamepad's focus doesn't wander from pin to pin, and a finger on a pin can still pinch
+// the map.
 class MapIndicator : public Component, public IPointerClick {
  public:
   ActivationStack Hider{this, &MapIndicator::Hide};  // while active, the widget is invisible and can't be clicked

@@ -7,7 +7,7 @@
 
 class Fields;
 
-// A stroke begins after a pause, or when the wheel speeds up again, as a trackpad that still glides does at a new push.
+// A stroke begins after a pause, or when the wheel speeds up again: a trackpad may still glide when a new push begins.
 class MapWheelWall {
  public:
   // Whether the wall stops the wheel now. To be called in every frame, with unscaled times and how far the wheel has

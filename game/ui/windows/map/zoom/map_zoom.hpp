@@ -1,6 +1,6 @@
 // One zoom runs through the map's two views, the regions and the map itself. Between them stands a wall, at which
-// sliders, wheel, fingers and triggers stop. A new turn, pinch or press crosses it. A slider crosses it only if its
-// handle is dropped on the other view's sign.
+// sliders, wheel, fingers and triggers stop. A new turn or press crosses it, and a pinch does if the last one ended
+// there. A slider crosses it only if its handle is dropped on the other view's sign.
 #pragma once
 #include "game/save/schema/map/map.hpp"
 #include "game/ui/kit/gestures/multitouch_handler.hpp"

@@ -18,7 +18,7 @@ class UIMasteryTreeNameSpread : public Component {
   static constexpr float Tolerance = 0.01f;
   static constexpr int Passes = 32;
 
-  // How far each box has to move aside so that none overlap. Only boxes that share some height can overlap.
+  // How far each box has to move to the right (negative: to the left) so that none overlap.
   static std::vector<float> Spread(std::span<const Rect> boxes, float gap);
 
   void OnFirstFrame() override;

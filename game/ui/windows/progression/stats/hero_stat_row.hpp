@@ -22,7 +22,7 @@ class HeroStatRow : public Component {
   HeroStat SubStat() const { return _subStat; }
   LocString Name() const;
   Ptr<Sprite> Icon() const;
-  ::Color Color() const;  // of the icon; the stat has this colour wherever it is shown
+  ::Color Color() const;  // of the icon; cards show the name and value of the stat in it, too
   UiRect& Area() const;
 
   void SetValue(std::string_view value, std::string_view subValue, bool isZero);

@@ -13,7 +13,8 @@ class UiButton;
 class UiGraphic;
 class UiImage;
 
-// The layout makes it as high as its texts need. Lines are reused: Set resets all but slot and icon.
+// The layout makes it as high as its texts need, up to _maxLines lines of text each. Instances are reused:
+// Set resets all but slot and icon.
 class HeroStatSourceLine : public Component {
  public:
   using Words = std::variant<std::string, LocString>;

@@ -174,7 +174,7 @@ void HeroStats::OnFrame() {
     HandleTapOutside();
     HandleFocusOutside();
   } else if (HasSelection()) {
-    ClearSelection();  // a slot was chosen by gamepad, so no tap has cleared it
+    ClearSelection();
   }
 }
 

@@ -168,7 +168,7 @@ void HeroStatsSheetLayout::ScrollArrow::Hide() {
   _pulse.Kill();
   _isShown = false;
   _isPulsing = false;
-  if (!_group || !_badge) return;  // the window is being destroyed
+  if (!_group || !_badge) return;
   _group->SetAlpha(0);
   _group->SetBlocksHits(false);
   _group->SetInteractable(false);

@@ -1,4 +1,4 @@
-// Lays out the sheet of all stats beside what stays visible, and shows arrows to lit rows that are out of view.
+// Scales the sheet of all stats to fit its room, and shows arrows that scroll it.
 #pragma once
 #include <span>
 #include <vector>

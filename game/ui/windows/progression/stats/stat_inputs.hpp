@@ -1,4 +1,4 @@
-// What the numbers in the stats panels are made of: the hero's stat points and the things that he wears.
+// For the stats panels: the hero's stat points, and a way to follow changes of what he wears.
 #pragma once
 #include "engine/core/event.hpp"
 #include "game/player/stats/explanation/hero_stat.hpp"

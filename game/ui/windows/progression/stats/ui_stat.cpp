@@ -55,7 +55,7 @@ void UIStat::TakePointBack() {
 }
 
 // If the button that has the focus is hidden, the focus moves to the other button of its row. One press too many on a
-// gamepad then only takes back the last point.
+// gamepad then only undoes the last one.
 void UIStat::ShowButtons() {
   const UiEvents* events = UiEvents::Current();
   const SceneObject* focused = events ? events->Selected() : nullptr;

@@ -1,4 +1,4 @@
-// Fills the field of the import with a code from the clipboard whenever the player turns to it.
+// Pastes a code from the clipboard into the import field when the player selects it, or returns to it from another app.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/input/input.hpp"

@@ -68,7 +68,8 @@ Task<> ImportAndReturnToMenu(Guid code) {
   }
 }
 
-// Highlights major and minor, since only they decide. Returns nullopt if the text isn't a version.
+// Highlights major and minor, since only they decide whether an import is allowed. Returns nullopt if the text isn't a
+// version.
 std::optional<std::string> VersionInColor(const std::string& version, std::string_view color) {
   int major = 0, minor = 0, build = 0;
   if (std::sscanf(version.c_str(), "%9d.%9d.%9d", &major, &minor, &build) < 2) return std::nullopt;

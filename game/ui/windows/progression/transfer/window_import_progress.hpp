@@ -20,7 +20,7 @@ class Window_ImportProgress : public KorvaneWindow {
   Ref<UiInputField> _importCode;
 };
 
-// Shown if the copy is from a later version of the game, with both versions.
+// Shown if the progress was exported by a version of the game that is too new. Shows both versions.
 class Window_ImportProgressFailedAppVersion : public KorvaneWindow {
  public:
   void Initialize(const LowerAppVersionImportException& exception);

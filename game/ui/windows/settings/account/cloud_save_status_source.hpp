@@ -6,13 +6,12 @@
 #include "game/save/slots/cloud/cloud_save_status.hpp"
 
 namespace CloudSaveStatusSource {
-bool IsOfflinePretended();  // for developers: acts as if there were no network
+bool IsOfflinePretended();  // set by developers: then IsOffline returns true
 void PretendOffline(bool pretended);
 bool IsOffline();  // checks the network at most once a second
 
 CloudSaveStatus Current();
-// Whether the last save on this device failed, because the device is full or for another reason. Then no progress is
-// safe, whatever the state of the cloud.
+// Whether the last save on this device failed, because the device is full or for another reason.
 bool IsSavingFailing();
 // Calls `changed` when Current or IsSavingFailing may have changed, until the owner is destroyed. Changes of IsOffline
 // aren't reported.

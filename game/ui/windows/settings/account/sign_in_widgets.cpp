@@ -27,7 +27,7 @@ class ManualLogInButton : public ServiceButton {
 };
 REGISTER_TYPE(ManualLogInButton);
 
-// The game is paused while it asks the store to open its own screen. It doesn't wait until that is open.
+// The game is paused only during the call that opens the store's screen: OpenGui doesn't wait for the screen.
 class AchievementsButton : public ServiceButton {
   Task<> Run() override {
     co_await Facade::CloudAuth->ManualLogIn();

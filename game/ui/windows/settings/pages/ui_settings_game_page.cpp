@@ -67,5 +67,5 @@ void UISettingsGamePage::Show() {
   _lootFilterOn = LootFilter::EnabledCount();
   _fadedMapOn.Show(_settings->MapFadeEarlierSessions);
   _fadedMapOff.Show(!_settings->MapFadeEarlierSessions);
-  Refresh();  // the button to choose a map is now on the other card
+  Refresh();  // the button to choose a map may now be on the other card
 }

@@ -29,7 +29,7 @@ void WindowSettingsSlider::Released() {
 bool WindowSettingsSlider::IsHeld() const { return _slider->State() == UiState::Pressed; }
 
 void WindowSettingsSlider::Bind(IObservableProperty<>& value, Binding binding) {
-  _write = nullptr;  // SetRange may move the slider, which must not change the old value
+  _write = nullptr;  // SetRange may move the slider, which must not change the previously bound value
   _slider->SetRange(binding.Min, binding.Max);
   _slider->SetWholeSteps(binding.WholeSteps);
   binding.Show();

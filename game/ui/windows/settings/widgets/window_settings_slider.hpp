@@ -9,7 +9,7 @@ class SliderWithEvents;
 class UILocalizedLabel;
 
 // Each SubscribeSlider replaces the previous binding. A saved value that the slider can't show isn't changed until the
-// player moves the slider.
+// player uses the slider.
 class WindowSettingsSlider : public Component, public IPointerDown, public IPointerUp {
  public:
   struct EnumLook {

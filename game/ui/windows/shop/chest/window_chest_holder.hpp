@@ -10,10 +10,10 @@ class IInventoryItem;
 class Texture;
 class UIChest;
 
-// The stage is lit and animated even while the game is paused.
+// The stage is animated even while the game is paused.
 class Window_ChestHolder : public Component {
  public:
-  Task<Ref<UIChest>> Initialize(std::string chest);  // puts this template on the stage, in place of what is there
+  Task<Ref<UIChest>> Initialize(std::string chest);  // puts this template on the stage, in place of the previous one
   Ptr<Texture> ShowIn(Vec2 pictureSize);             // returns the texture that the camera draws into from now on
 
   // Lets a copy of the reward spring from the chest, only to be looked at: the hero already has the reward.

@@ -1,4 +1,5 @@
-// Lists all items of one kind that a chest may hold. At first it shows only the rarest; a button adds the others.
+// Lists the items of one kind, or of one or several tiers, that a chest may hold. At first it shows only the rarest; a
+// button adds the others.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// Shows after how many chests without an item of a high tier such an item becomes likelier, and then certain.
+// Shows the pity for each high tier: after how many chests without such an item one becomes likelier, and then certain.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/items/drops/drop_setting.hpp"

@@ -41,8 +41,8 @@ void Window_Donate::ShowPage(size_t index, bool isOn) {
   WindowFocus::Offer(&_toggles[index]->Object());
 }
 
-// The control with the focus may have vanished, such as the last item that was for sale: then the open tab takes the
-// focus.
+// The control with the focus may have vanished, such as the ad button of an item that has just sold out: then the open
+// tab takes the focus.
 void Window_Donate::OnLateFrame() {
   if (WindowFocus::CanHaveFocus(Focus)) return;
   for (auto tab : _toggles)

@@ -9,7 +9,7 @@ namespace ControlPanelPlacement {
 using Places = std::array<Rect, 12>;
 
 // Three places on each side of the control: the preferred side, the opposite one, below, above. They are kept in the
-// area, and moved past the blocked rectangle.
+// area, and moved past the blocked rectangle as far as the area allows.
 Places Candidates(bool preferLeft, const Rect& control, Vec2 size, const Rect& area, const Rect& blocked, float gap);
 
 bool IsFree(const Rect& candidate, const Rect& control, const Rect& blocked);

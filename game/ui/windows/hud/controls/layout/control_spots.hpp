@@ -16,7 +16,7 @@ class ControlSpots : public Component {
     float Size = 1;  // of all controls: less than wanted only if the screen is full
   };
   Room RoomFor(const UIControl& control);
-  float Size() const { return _size; }  // the scale of all controls that RoomFor found last
+  float Size() const { return _size; }  // of all controls, as RoomFor found it last
   void Describe(Fields& f) override;
 
   struct Spot {

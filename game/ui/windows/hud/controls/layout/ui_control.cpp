@@ -23,7 +23,7 @@ void UIControl::OnCreated() {
     if (canvas && canvas->Running())
       Apply();
     else
-      _spot = {};  // applied in the next frame: the player is dragging its copy in the layout editor
+      _spot = {};  // hidden while the player edits the layout: OnLateFrame applies several changes at once
   });
   Facade::Storage->SharedStorage->Settings.ResolutionScaleV2.ValueChanged.Add(
       this, [this](auto&&...) { return ApplyOnceSettled(); });
