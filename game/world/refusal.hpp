@@ -6,4 +6,4 @@
 #include "engine/math/vector.hpp"
 
 void Refuse(const LocString& reason, std::optional<Vec3> soundAt = std::nullopt);
-void RefuseWithoutItem(const LocString& reason);  // for a missing item: with a sound of the interface instead
+void RefuseWithoutItem(const LocString& reason);  // for a missing item: plays the interface's version of the sound

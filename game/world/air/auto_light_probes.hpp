@@ -1,4 +1,4 @@
-// A grid between two corner markers, on which an author lays out light probes.
+// A grid of points between two corner markers, for baking light probes. Neither the game nor its tools use it.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

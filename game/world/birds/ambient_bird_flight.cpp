@@ -10,7 +10,7 @@
 #include "game/world/birds/bird_chance.hpp"
 
 namespace {
-// Forces and lengths are those of a bird of scale 1. Only CruiseEndsAt is the same for all birds.
+// Forces and lengths are those of a bird of scale 1. All but CruiseEndsAt grow with the scale.
 constexpr float TakeOffPush = 50, TakeOffLift = 100, CruiseForce = 70, ApproachForce = 50;
 constexpr float ClimbOutSeconds = 1, ClearOfGroundSeconds = 0.2f, TurnsPerSecond = 0.5f;
 constexpr float SteepRise = 0.5f;  // the sine of the angle above which it can't climb straight to its target

@@ -16,7 +16,7 @@ class BossHitDestructible : public Component {
   Ref<::Health> _health;
 };
 
-// A prop that a boss breaks by running into it.
+// A prop that breaks when the minotaur runs into it.
 class BossHitFragile : public Component {
  public:
   void Break() { _health->Kill(); }

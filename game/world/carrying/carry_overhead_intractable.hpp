@@ -37,7 +37,7 @@ class CarryOverheadIntractable : public Mechanism,
   // Both play the hero's animation, and return false if that was interrupted. Release puts down whatever he carries.
   Task<bool> Grab(Ref<Player> hero);
   static Task<bool> Release(Ref<Player> hero);
-  static void LetGo(Player& hero);  // at once, without an animation: it falls
+  static void LetGo(Player& hero);  // at once, without an animation: the thing falls
   void ReturnToPlayerPosition();    // for a thing that is lost: drops it on the hero
 
   void Grab(Transform& anchor) override;

@@ -48,7 +48,7 @@ Task<> MarbleStatueTempleActivator::Begin() {
   _bossAreaTrigger->Object().SetActive(false);
   _statuesTrigger->Object().SetActive(false);
   _statuesTrigger->Activator.Activated.Add(this, &MarbleStatueTempleActivator::TargetPlayerWithSentinels);
-  if (AreDecoysPast()) _decoyEnemies->SetActive(false);  // enemies that never spawn count as defeated
+  if (AreDecoysPast()) _decoyEnemies->SetActive(false);  // enemies whose spawners never run count as defeated
 
   constexpr int FramesForSpawnersToBegin = 3;
   for (int i = 0; i < FramesForSpawnersToBegin; ++i) co_await Wait::NextFrame(this);

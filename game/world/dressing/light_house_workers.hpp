@@ -1,4 +1,5 @@
-// The sounds of workmen, such as those who mend the lighthouse. The animation events "Paint" and "Strike" play them.
+// The sounds of workmen, such as those at the lighthouse. Animations play them by calling the functions "Paint" and
+// "Strike".
 #pragma once
 #include "engine/animation/animation_event.hpp"
 #include "engine/scene/scene_object.hpp"

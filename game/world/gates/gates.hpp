@@ -42,7 +42,7 @@ class Gates : public SingleInteractable, public ILockable, public IBlockScopedGu
   Ref<Transform> PushPoint() const { return _startPontOutside_Push; }
 
   Task<> Open();      // IsOpened() becomes true, which is saved if IsPersistent()
-  Task<> Close();     // IsOpened() doesn't change; the hero can use them again
+  Task<> Close();     // undoes ShowOpened(), not Open(): IsOpened() doesn't change; the hero can use them again
   void ShowOpened();  // at once; IsOpened() doesn't change, and the hero can't use them until Close()
   void UpdateValidation();
 

@@ -28,7 +28,8 @@ class LightGemLock : public GatesInteractionValidatorBase, public IReflectLightR
   float _playerChargeRadius = 20;
   float _chargePerSecond = 1, _loseChargePerSecond = 0.5f, _chargeToUnlock = 5;
   Ref<ParticleSystem> _chargingVfx;
-  Curve _particlesEmissionPerCharge;  // both depend on the charge; 1 is the full charge
+  // Over the crystal's charge: 0 is none, 1 is full.
+  Curve _particlesEmissionPerCharge;
   Gradient _colorEmissionPerCharge;
   Ref<Renderer> _emissionRenderer;
   Ptr<AudioEffect> _sfxWhenCharged, _hitByRaySfx;
@@ -41,7 +42,7 @@ class LightGemLock : public GatesInteractionValidatorBase, public IReflectLightR
   bool _isUnlocked = false;
 };
 
-// Saves that the crystal was charged. It is on another object, since the crystal's own becomes inactive.
+// Saves that the crystal was charged.
 class LightGemLockStorage : public Component, public SavedFlag {
  public:
   void OnFirstFrame() override;

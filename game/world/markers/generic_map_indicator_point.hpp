@@ -23,13 +23,13 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
   static Ref<GenericMapIndicatorPoint> Get(const std::string& name);            // null if there is none
   // Whether the scene has a root object with this name and a pin, even if it is disabled.
   static bool IsIn(const Scene& scene, std::string_view name);
-  static inline Event<> InstancesChanged;  // raised once in the next frame, however many pins were added or removed
+  static inline Event<> InstancesChanged;  // once in the next Phase::Update, however many pins came or went
 
   // These have an effect only on a pin with "visibleOnlyWhenActivatorEnabled".
   ActivationStack Activator, Deactivator;
   Event<> IsVisibleValidation;  // raised before these two are read, so that listeners can update them
 
-  std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown; code that adds one must remove it again
+  std::vector<Ptr<InfoData>> InfoDataList;  // the last one is shown
 
   MapIndicatorFlags Flags() const override { return _flags; }
   Task<Ptr<Sprite>> IconProvider() override;

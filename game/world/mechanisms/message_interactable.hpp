@@ -19,7 +19,7 @@ class MessageInteractable : public Mechanism {
   Ptr<AudioEffect> _sfx;
 };
 
-// Marks where the world ends for now. It asks each hero once for a review in the store.
+// Marks where the world ends for now. It asks the player for a review in the store, once for each hero.
 class InDevMessageInteractable : public Mechanism {
  public:
   void Describe(Fields& f) override { f("showPopupAboutGameEndingHereForNow", _showPopupAboutGameEndingHereForNow); }

@@ -21,7 +21,7 @@ class SlidingGate : public Component {
   Ref<Transform> _gate, _positionDown, _positionUp;
 };
 
-// Gates that are up while the flag with their GUID is on.
+// A gate that slides to its "up" point when the flag with its GUID is set, and back when it is cleared.
 class ObjectStateGate : public SlidingGate, public SavedFlag {
  public:
   void OnCreated() override;

@@ -69,7 +69,7 @@ void ContentPackBarrier::Describe(Fields& f) {
   f("blockers", _blockers);
 }
 
-// On the hero: running into a barrier also offers the download, but only once until he has stepped back from it.
+// On the hero: running into a barrier also offers the download, but only once while he keeps pushing against it.
 class ContentPackBarrierBump : public Component {
  public:
   void OnControllerHit(const ControllerHit& hit) override {
@@ -84,7 +84,7 @@ class ContentPackBarrierBump : public Component {
  private:
   Task<> Offer(Ref<ContentPackBarrier> barrier) {
     co_await barrier->AskAsync();
-    if (barrier == _barrier) _touchedAt = Time::Now();  // he still stands there when the window has closed
+    if (barrier == _barrier) _touchedAt = Time::Now();  // otherwise the next push could open the window again at once
   }
   float _rearmSeconds = 1;
   Ref<ContentPackBarrier> _barrier;

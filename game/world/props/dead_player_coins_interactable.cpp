@@ -163,7 +163,7 @@ Task<> Pile::PayOut() {
   }
 }
 
-// The save forgets the pile coin by coin, so that no gold is lost or doubled if the game ends meanwhile.
+// Takes the coins out of the saved pile as it pays them, so that no gold is lost or doubled if the game ends meanwhile.
 void Pile::Pay(int coins) {
   if (coins == 0) return;
   Hero().Wallet[CurrencyType::Gold].Amount += coins;

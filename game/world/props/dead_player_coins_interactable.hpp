@@ -19,10 +19,10 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
 
   static Task<> PlaceNew(Vec3 worldPosition);                       // the hero has died
   static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // the hero was revived on the spot
-  static Task<> Respawn(Vec3 safePosition);  // after a reload; at this position if none was known when he died
+  static Task<> Respawn(Vec3 safePosition);  // after loading; at this position if none was known when he died
   static void RemovePrev();                  // before a reload
   static void RevertState();                 // the previous cache becomes the current one
-  static void ClearCache();                  // forgets the piles of the last game
+  static void ClearCache();                  // empties Instances(); DeathCache stays as it is
 
   void Initialize(int count);
   int DropCoinsCount() const { return _dropCoinsCount; }

@@ -1,4 +1,4 @@
-// A statue or a mirror that the hero slides along a straight track, and turns by walking around it.
+// A statue or a mirror. The hero can slide it along a straight track, turn it by walking around it, or both.
 #pragma once
 #include "game/world/pulling/pullable.hpp"
 

@@ -41,7 +41,7 @@ void MovableCrateIntractable::SetWalking(bool walks) {
 }
 
 void MovableCrateIntractable::OnCreated() {
-  if (Enabled()) SetWalking(false);  // otherwise LieForGood was called before the room was active
+  if (Enabled()) SetWalking(false);  // otherwise LieForGood was called earlier
 }
 
 void MovableCrateIntractable::LieForGood() {

@@ -10,7 +10,7 @@
 struct RopePoint {
   Vec3 NewPosition, OldPosition;  // now, and before the last step
   Vec3 Velocity;                  // metres a step
-  bool IsIntersected = false;     // if true, it is put back before each round of pulls
+  bool IsIntersected = false;     // if true, each round of pulls first undoes the earlier pulls on this point
 
   static RopePoint At(Vec3 position) { return {.NewPosition = position, .OldPosition = position}; }
 };

@@ -1,5 +1,5 @@
-// A puzzle that opens gates when the hero has struck all stones that answer the origin stone's song, and no wrong stone
-// in between.
+// A puzzle that opens gates when all stones that answer the origin stone's song have been struck, and no wrong stone in
+// between.
 #pragma once
 #include "game/world/songs/echo_stone.hpp"
 

@@ -35,8 +35,8 @@ class StatueTrap : public Component, public IFloorPitTrap {
   Ptr<AudioEffect> _sfx;
 };
 
-// Each of the other statues gets a small copy of one of the model statues in the room, and has to face in the same
-// direction as that model.
+// Makes one of the statues in a room a trap. Each of the others gets a small copy of one of the room's model statues,
+// and has to face in the same direction as that model.
 class StatueRotationTrapRandomizer : public Component, public IDungeonBlockInitializable {
  public:
   void Initialize(const PlacedDungeonBlock& block) override;

@@ -31,7 +31,7 @@ constexpr float KneelFade = 0.5f, AtTheStone = 3;
 
 std::vector<Ref<DebugTeleportPoint>> teleportPoints;
 
-// Releases the scenes after a delay. By then the hero's own triggers keep them loaded.
+// Releases the scenes after a delay. By then the WorldStreamingTriggers around the hero keep them loaded.
 Task<> ReleaseLater(Ptr<WorldStreamer::SceneHandler> scenes) {
   co_await Wait::Seconds(ScenesHeldAfterwards);
   co_await scenes->Release();

@@ -1,5 +1,5 @@
-// The stone that the hero leaves behind, as the way back, when he starts a journey with no teleport in reach. There is
-// at most one.
+// The stone that the hero leaves behind, as the way back, if DebugTeleportPoint::TryTeleport finds no teleport in
+// reach. There is at most one.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 #include "game/world/travel/teleport_source.hpp"

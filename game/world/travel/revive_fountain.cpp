@@ -125,7 +125,7 @@ Task<> ReviveFountain::Rest(Ref<PlayerInteractor> interactor) {
   _canInteract = false;
   SoundManager::PlaySfx(interactor->Tf().Position(), _restSfx);
   co_await sitting->WaitForExit();
-  if (!Alive()) co_return;  // he has left for the menu meanwhile
+  if (!Alive()) co_return;  // the player has left for the menu meanwhile
   if (interactor->Player().Health()->IsAlive())
     co_await Gameplay::RespawnPlayerAsync("fountain-rest");
   else

@@ -39,8 +39,8 @@ Tween Elevator::Struggle() {
       .Repeat();
 }
 
-// Uses the tween's own time instead of frame times: their rounding errors would add up, and the platforms would drift
-// away.
+// Uses the tween's own time, which ends exactly at `seconds`. A sum of frame times doesn't, and the platforms would
+// drift away.
 Tween Elevator::Jerk(double seconds, float speed) {
   auto advance = [this, speed, last = 0.f](float elapsed) mutable {
     const float step = elapsed - (elapsed < last ? 0 : last);

@@ -19,7 +19,8 @@ ObservableProperty<Guid>& PlaceLadderInteractable::CurrentLadderGuid() const {
   return Facade::Storage->CurrentCharacterStorage().Progress.PlaceLaddersCache[Guid()].CurrentPlacedLadder;
 }
 
-// Without a parent, the ladder's colliders no longer lead to this spot when the hero looks for things to use.
+// The ladder becomes a root: below this spot, any solid part of it would count as the spot when the hero looks for
+// things to use.
 void PlaceLadderInteractable::OnFirstFrame() {
   _ladder->Object().SetActive(Flag());
   _ladder->Tf().SetParent(nullptr);
@@ -59,7 +60,7 @@ Task<> PlaceLadderInteractable::PickUp(Ref<Player> hero) {
   const ::Guid identity = CurrentLadderGuid();
   const Place place = Place::At(_ladder->Tf().Position(), Quat::Euler(0, 90, 0) * _ladder->Tf().Rotation(), &Tf());
   const Ref<CarryOverheadIntractable> carried = &Clone(*model->Get<CarryOverheadIntractable>(), place);
-  carried->Tf().SetParent(nullptr);  // it stays in this scene, and doesn't outlast the ground that it lies on
+  carried->Tf().SetParent(nullptr);  // a root, but still in this scene
   const auto look = carried->FindBelow<MeshRenderer>();
   const auto spawner = carried->Find<ObjectSpawner>();
   look->SetEnabled(false);

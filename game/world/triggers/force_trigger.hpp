@@ -1,4 +1,4 @@
-// A volume that pushes loose things: out of its middle, or along its forward axis.
+// A volume that pushes loose things: away from its object's position, or along its forward axis.
 #pragma once
 #include "engine/scene/scene_object.hpp"
 

@@ -1,4 +1,4 @@
-// Makes a character or a statue look at the hero while he is in a trigger.
+// Makes a character look at the hero while he is in a trigger.
 #include "engine/animation/pose_constraint.hpp"
 #include "engine/data/types.hpp"
 #include "game/player/equipment/player_equipment.hpp"

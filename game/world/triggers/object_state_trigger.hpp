@@ -1,5 +1,5 @@
-// Sets a flag when the hero comes here. Gates, waiting enemies and others with the same GUID read it. It is saved only
-// if "persistent" is true.
+// Sets a flag when the hero comes here. Objects with the same GUID share it (see SavedFlag), and enemies can wait for
+// it (see TargetFinder::WaitForState). It is saved only if "persistent" is true.
 #pragma once
 #include "engine/core/guid.hpp"
 #include "engine/scene/scene_object.hpp"

@@ -31,7 +31,7 @@ class ClearSight : public Component {
 
  private:
   static constexpr Name Place = "_ClearSight", Opening = "_ClearSightInScenery", Foes = "_FoesInSight";
-  // IsHidden checks a point this many metres above his feet, since rocks are slimmer than their colliders.
+  // IsHidden checks a point this many metres above his feet, since rocks taper and their colliders don't.
   static constexpr float OverHead = 2.2f;
   static constexpr size_t MostFoes = 4;  // the length of the list in the shaders
 
@@ -39,7 +39,7 @@ class ClearSight : public Component {
   struct Foe {
     Ref<AI> Who;
     Vec3 At;
-    float Width = 0;  // of its opening
+    float Width = 0;  // the radius of its opening, in metres
   };
 
   static bool Opens(const Collider& thing) {

@@ -1,4 +1,4 @@
-// Films the hero where he stands, for a picture in a window. Its object is a child of his, and windows switch it on.
+// Films the hero where he stands, for the equipment window, which switches it on. Its object is a child of his.
 #pragma once
 #include <vector>
 
@@ -12,7 +12,8 @@ class Light;
 class Renderer;
 struct Bounds;
 
-// It uses its own light instead of the sun, and leaves out his allies and whatever is in front of him.
+// It uses its own light instead of the sun, and leaves out whatever is in front of him. While it is on, his allies are
+// hidden from all cameras.
 class MiniCamera : public Component {
  public:
   const Ptr<::Texture>& Texture() const { return _texture; }  // null while it is off

@@ -1,4 +1,4 @@
-// The fields of view of all cameras are made for 16:9. On a narrower screen they are widened, so that as much is
+// The fields of view of virtual cameras are made for 16:9. On a narrower screen they are widened, so that as much is
 // visible to the left and right.
 #pragma once
 #include "engine/scene/scene_object.hpp"
@@ -13,7 +13,7 @@ void SetMaxStretch(float stretch);  // at least 1
 float WindowHeightInches();         // 0 if it is unknown
 
 float Stretch(float aspect, float windowHeightInches, float maxStretch);
-float WidenBy(float verticalFieldOfView, float stretch);  // in degrees
+float WidenBy(float verticalFieldOfView, float stretch);  // takes and returns the field of view in degrees
 float Widen(float verticalFieldOfView, float aspect, float windowHeightInches, float maxStretch);
 }  // namespace NarrowScreenFieldOfView
 

@@ -1,4 +1,4 @@
-// Makes a roof or a wall see-through while the hero, or somebody he may fight, is under or behind it.
+// Makes a roof or a wall see-through while the hero or another character is under or behind it.
 #pragma once
 #include "engine/render/mesh_renderer.hpp"
 #include "game/player/input/mouse_ray.hpp"

@@ -33,8 +33,8 @@ class SeenThroughThings : public Component {
   static constexpr float ChestHeight = 1.3f;
   static constexpr double Lasting = 0.4;  // so that it doesn't flicker behind moving limbs
 
-  // Whether something solid hides him. If not, his outline still shows through a roof, but AMan keeps it from showing
-  // through a man in front of him, who hides little of him and must stay visible with his health bar.
+  // Whether something solid hides him. If nothing does, his outline still shows through a roof, but not through a man
+  // close in front of him (see AMan), who hides little of him and must stay visible with his health bar.
   bool IsHidden(const Camera& camera) const {
     return HidesFromCamera(camera, Tf().Position() + Vec3::Up * ChestHeight,
                            [](const Collider& thing) { return !thing.FindAbove<Player>(); });
@@ -54,7 +54,7 @@ class SeenThroughThings : public Component {
     CollectFigureRenderers(hero->Object(), _figure);
     for (const auto& part : _figure) part->RenderingLayers |= Marked;
     OverridePass pass{.RenderingLayers = Marked, .Look = _look.Get()};
-    // Before all other passes: what glows in front of him must not cover him either.
+    // Before all other passes: otherwise his outline would be missing where something in front of him glows.
     for (const int hidden : {1, 0}) {
       pass.ShaderPass = hidden;
       passes.insert(passes.begin(), pass);

@@ -48,7 +48,7 @@ class VirtualCameraTrigger : public Component {
 };
 REGISTER_TYPE(VirtualCameraTrigger);
 
-// Turns off the areas of a VirtualCameraTrigger for good when the enemy for which they were made is dead.
+// Turns off the areas of a VirtualCameraTrigger when the enemy for which they were made is dead.
 class VirtualCameraTriggerOffAfterKill : public Component {
  public:
   void TurnOff() {
