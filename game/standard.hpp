@@ -1,4 +1,4 @@
-// The precompiled header of the game and its tests, with the engine headers that most files need.
+// The precompiled header of the game and its tests, with engine headers that many files need.
 #pragma once
 #include "engine/standard.hpp"
 

@@ -1,5 +1,4 @@
-// A precompiled header for the fight and the features above it, in addition to game/standard.hpp. Without it, reading
-// these headers and instantiating their templates took more than half of the compile time of each unit.
+// A precompiled header for the fight and the features above it, in addition to game/standard.hpp.
 #pragma once
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"

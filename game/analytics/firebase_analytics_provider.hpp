@@ -61,7 +61,7 @@ class FirebaseAnalyticsProvider : public Entity {
   std::unique_ptr<ICrashReporter> _crashReporter;
 };
 
-// These split a name at a character, and return its last part that isn't empty, for the names of events.
+// These split a name at a character, and return its last part that isn't empty.
 namespace StringExtension {
 std::string_view LastUnderscore(std::string_view text);
 std::string_view LastDash(std::string_view text);

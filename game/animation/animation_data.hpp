@@ -8,7 +8,7 @@ struct AnimationData {
 
   int Layer = 0;           // used if Play is called without a layer, or with 0
   Name Animation;          // empty: only raises DefaultAnimationRequested
-  bool LockLayer = false;  // until the request has played to its end, or code unlocks the layer
+  bool LockLayer = false;  // until the request ends, or code unlocks the layer
   float CrossFade = DefaultCrossFade;
   float EnterFixedTimeOffset = 0;  // where in the state it starts
   float ExitFixedTimeOffset = 0;   // shortens the request, which lasts for the state plus the fade

@@ -52,7 +52,7 @@ class CharacterAnimator : public Component {
   bool IsLocked(int layer = 0);       // locked or held
   bool IsLayerLocked(int layer = 0);  // locked; false for a layer that isn't there
 
-  bool Is(Name flag) const { return _animator->Integer(flag) > 0; }  // whether a playing state raises this flag
+  bool Is(Name flag) const { return _animator->Integer(flag) > 0; }  // whether a playing state, or code, raises it
   bool IsNot(Name flag) const { return !Is(flag); }
 
   void SetBool(Name id, bool value) { _parameters[id] = value; }  // for the callers' own use: no state reads it

@@ -1,5 +1,5 @@
-// Moves bones by parameters of the animator, for bodies that have no rig. The curves of a state, which set the
-// parameters, take the place of its poses.
+// Moves bones by parameters of the animator, for bodies without `Hips`, which poses can't move. The curves of a state,
+// which set the parameters, take the place of its poses.
 #include "engine/animation/animator.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"

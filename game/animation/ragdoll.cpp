@@ -16,7 +16,7 @@ void Ragdoll::Describe(Fields& f) {
 }
 
 void Ragdoll::Activate(Vec3 origin, float pushForce) {
-  // Switched off and on again, so that bodies and joints start from the current pose.
+  // Switched off and on again, since joints have to be enabled anew after SetKinematic(false) on their bodies.
   if (_root) _root->Object().SetActive(false);
   for (auto body : _bodies) {
     if (!body) continue;

@@ -81,7 +81,7 @@ class TransitionResult final : public ITransitionResult {
 
   // In seconds at animator speed 1, the fade included; 0 until the state is entered.
   float Duration() const { return _duration; }
-  void Dispose();  // all waits that are left return false, except for the exit
+  void Dispose();  // the remaining waits for events and times return false
 
  private:
   friend class CharacterAnimator;

@@ -1,6 +1,6 @@
 // The arena, where the hero fights waves of enemies. A run begins when he walks in and ends with his death. Then the
 // scene is loaded again, so each Arena object has only one run. It grants no rewards itself, and only counts what the
-// kills bring.
+// hero gains.
 #pragma once
 #include <deque>
 #include <vector>
@@ -75,7 +75,7 @@ class Arena : public Component {
   Ref<GenericPlayerTrigger> _activateTrigger;    // begins the run; inside it the hero can't be revived
   Ref<GenericPlayerTrigger> _lockPlayerTrigger;  // when the hero enters it, he counts as inside
   Ref<Transform> _deathGoldPosition, _bossSpawnPoints;
-  int _wavesUntilBoss = 5;  // and one more for each past trial
+  int _wavesUntilBoss = 5;  // waves between two trials, and one more for each past trial
   float _leadOutAfterSeconds = 10, _leadOutCheckSeconds = 1;
 
   bool _isPlayerInside = false, _isWorking = false, _runEnded = false;

@@ -33,7 +33,7 @@ class ArenaRecord : public Entity {
 
   bool IsBoardPlatform() const { return _boardPlatform; }
   bool HasBoard() const;                          // whether the platform has one, and the player is signed in
-  int BoardScore() const { return _boardScore; }  // the highest score that is known to be on the board
+  int BoardScore() const { return _boardScore; }  // the player's highest known score on the board
   bool IsSending() const { return _isSending; }
   int SendingScore() const { return _sendingScore; }
   bool SentThisRun() const { return _sentThisRun; }

@@ -77,8 +77,7 @@ Task<> ArenaSpawner::CloseGatesSoon() {
   if (!_openGatesTrigger->Activator.IsActive()) _gates->Close();
 }
 
-// While the hero stands there, the gates mustn't close: their grate rises out of the ground, and would lift him over
-// the room's wall.
+// While the hero stands there, the gates mustn't close: their grate rises out of the ground, and would lift him.
 bool ArenaSpawner::IsHeroOnGrate() const {
   constexpr float HalfWidth = 2, Reach = 0.7f;
   if (!Facade::Player) return false;

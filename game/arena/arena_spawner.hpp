@@ -1,4 +1,4 @@
-// A side room of the arena in which the enemies of a wave appear. Its gates are open while anybody is inside.
+// A side room of the arena, in which most enemies appear. Its gates are open while anybody is inside.
 #pragma once
 #include <vector>
 

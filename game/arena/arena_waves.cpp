@@ -25,7 +25,7 @@ Task<> Arena::PlayStep(Step step) {
   return SpawnWave(waves.at(size_t(step.Index)), step, nullptr);
 }
 
-// Each trial is harder than the one before. If one fails with an error, its wave is repeated in the next trial.
+// Each trial makes the later ones harder. If one fails with an error, its wave is repeated in the next trial.
 Task<> Arena::SpawnBoss(Step step) {
   WaveSettings wave = BossWaves.at(size_t(_bossIndex));
   wave.TotalCount = ArenaWavePlan::TrialTotalCount(wave.TotalCount, _bossesSpawned);

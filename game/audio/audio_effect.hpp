@@ -22,8 +22,8 @@ class AudioEffect : public Asset {
   std::optional<RangedFloat> Delay;
   Ptr<MixerGroup> Output;
 
-  // For this many real seconds after a play, the manager refuses to play the effect again. The random threshold is used
-  // if it is set.
+  // For this many unscaled seconds after a play, the manager refuses to play the effect again. The random threshold
+  // replaces the fixed one unless it is null.
   float SpamTimeThreshold = 0.05f;
   std::optional<RangedFloat> RandomSpamTimeThreshold = RangedFloat(0.05f);
 

@@ -1,4 +1,4 @@
-// Marks the object from which the player hears the world.
+// Marks the object of the SoundListener, from which the player hears the world.
 #pragma once
 #include "engine/scene/component.hpp"
 

@@ -1,4 +1,4 @@
-// The one service that plays sounds, music and ambience, and sets how loud they are.
+// The service that plays sounds, music and ambience, and sets how loud they are.
 #pragma once
 #include <array>
 #include <memory>
@@ -31,7 +31,7 @@ class SoundManager : public Component {
     ActivationStack Muter;
     ExtraValuesCollection VolumeScalers{this};
 
-    // Moves the factor under `id` to `value`, in real time. A new factor begins at 1.
+    // Moves the factor under `id` to `value`, in unscaled time. A new factor begins at 1.
     Tween Fade(SourceKey id, float value, double duration = 0.5);
 
     void Initialize(SourceKey muteId);

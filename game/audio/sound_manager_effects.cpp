@@ -17,7 +17,7 @@ Playing SoundManager::PlaySfx2D(Ref<AudioEffect> sfx, bool looped, float volumeS
   return sfx && Instance ? Instance->Play(*sfx, std::nullopt, looped, volumeScaler) : nullptr;
 }
 
-// A sound without a position belongs to the interface: its lifetime runs out even while the game is paused.
+// A sound without a position may belong to the interface, so its lifetime runs out even while the game is paused.
 Playing SoundManager::Play(AudioEffect& sfx, std::optional<Vec3> position, bool looped, float volumeScaler) {
   if (std::ranges::any_of(_threshold, [&](auto& timer) { return timer.Effect.Get() == &sfx; })) return nullptr;
   const Playing playing = looped ? &(position ? _looped3DPool : _loopedPool)->Get()

@@ -1,4 +1,4 @@
-// The packs that the store delivers with the game.
+// The packs that the store delivers.
 #pragma once
 #include <algorithm>
 #include <cstdint>

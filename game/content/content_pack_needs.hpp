@@ -22,6 +22,7 @@ struct Sizes {
   int64_t Chosen = 0, Everything = 0;
   bool IsThereMore() const { return Chosen < Everything; }
 };
-// How many bytes the download window's two buttons would fetch: one for the chosen packs, one for all packs.
+// The missing bytes of the chosen packs and of all packs, for the download window's two buttons. A file that several
+// packs share counts for each of them.
 Sizes ButtonsOf(const IContentPacks& packs, Texts chosen);
 }  // namespace ContentPackGates

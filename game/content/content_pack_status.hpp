@@ -36,7 +36,7 @@ struct ContentPackStatus {
   // that this download has to fetch, and how many of them are done.
   int64_t Bytes = 0, DoneBytes = 0;
   ContentPackError Error = ContentPackError::None;
-  int64_t ResponseCode = 0;  // the HTTP status if the server refused
+  int64_t ResponseCode = 0;  // the HTTP status of a failed download, or 0 if none was noted
 
   bool IsReady() const { return State == ContentPackState::Ready; }
   float Progress() const { return Bytes < 1 ? 1 : float(double(DoneBytes) / double(Bytes)); }

@@ -49,7 +49,7 @@ class IContentPacks : public Entity {
   virtual Task<bool> WaitForBundleAsync(std::string bundleName) = 0;
 };
 
-// For a game that is installed with all of its content.
+// For tests. Knows no packs, so all content can be loaded.
 class DummyContentPacks : public IContentPacks {
  public:
   std::vector<std::string> PackIds() const override { return {}; }

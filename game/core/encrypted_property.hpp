@@ -37,7 +37,7 @@ template <class T> class EncryptedProperty final : public IObservableProperty<T>
   std::string_view ValueText(TextRoom&) const override { return _text; }
   void SetValueText(std::string_view text) override {
     if (text == _text) return;
-    const bool isWatched = this->IsWatched();  // decrypts the values only if there are listeners
+    const bool isWatched = this->IsWatched();  // without listeners, nothing has to be decrypted
     const T old = isWatched ? Value() : _default;
     _text = text;
     if (const T value = isWatched ? Value() : old; old != value) this->RaiseChange({this, old, value});

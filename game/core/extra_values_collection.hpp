@@ -1,4 +1,4 @@
-// A value that many effects scale or add to, each under its own key.
+// Values that many effects set, each under its own key. They are multiplied or added up.
 #pragma once
 #include <optional>
 

@@ -19,7 +19,7 @@ template <> class ItemsContainer<void> : public PropertiesContainer {
   virtual bool IsAutoExpand() const { return false; }
 };
 
-// Its items are the children of type T. The section's fixed members don't count as items.
+// Its items are of type T. Its fixed members must be of other types, or Items() would return them too.
 template <class T> class ItemsContainer : public ItemsContainer<> {
  public:
   using ItemsContainer<>::ItemsContainer;

@@ -77,7 +77,7 @@ class JsonFileStorage::Slot {
 
   void DeleteAll() {
     std::lock_guard guard(_writeLock);
-    // The save is deleted last: after a crash halfway, a load must not find an older one instead.
+    // The save is deleted last: after a crash halfway, a load must not find the backup instead.
     for (int name = 1; name <= PreparedNames; ++name) Files::Remove(_directory / PreparedName(name));
     for (auto& path : {_backup, _next, _save}) Files::Remove(path);
   }
@@ -152,7 +152,7 @@ class JsonFileStorage::Slot {
     }
   }
 
-  // The text of a save that was written in full but had not replaced the old one when the game crashed.
+  // The text of a save that was written in full but hasn't replaced the old one; nullopt if there is none.
   std::optional<std::string> ReadUnfinishedSave() {
     std::optional<std::string> text;
     Guarded([&] { text = TextWithHash::Intact(Files::Read(_next)); });

@@ -1,4 +1,5 @@
-// The layers of the game's objects by name. The first six are the engine's.
+// Names the game's layers until content/project.json is read, which replaces all names. The engine's own names come
+// before layer 6.
 #include "engine/scene/layers.hpp"
 
 static const bool areDefined = [] {

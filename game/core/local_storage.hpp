@@ -13,7 +13,7 @@ enum class SaveRecovery {
 };
 
 struct SaveData {
-  std::optional<std::string> SavedDataAsText;  // empty if there is no save; nullopt if it couldn't be read
+  std::optional<std::string> SavedDataAsText;  // empty if there is no intact save; nullopt if the load failed
   SaveRecovery Recovery = SaveRecovery::None;
 };
 

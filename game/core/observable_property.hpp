@@ -92,8 +92,8 @@ template <class T> class IObservableProperty : public IObservableProperty<> {
 // Raises Changed on all sections above the element. Defined with PropertiesContainer.
 void RaiseChangedAbove(const TreeElement& element);
 
-// A value with a default. As a member of a section it has a key and is saved with it; as a member of any other entity
-// it only raises events when it changes:
+// A value with a default. As a member of a section it has a key and is saved with it; as a member of an entity it only
+// raises events when it changes:
 //   ObservableProperty<int> Capacity{this, "Capacity", 50};
 //   ObservableProperty<bool> IsSelected{this};
 template <class T> class ObservableProperty final : public IObservableProperty<T> {

@@ -179,7 +179,7 @@ std::string ObservableTreeSerializer::ToJson(const PropertiesContainer& tree, Tr
   std::string text = std::move(json).Take();
   _lastSize = text.size();
   if (simdjson::validate_utf8(text)) return text;
-  return Codec::ToUtf8(Codec::ToUtf16(text));  // one broken character in a name would make the whole save unreadable
+  return Codec::ToUtf8(Codec::ToUtf16(text));  // one broken character would make the whole save unreadable
 }
 
 bool ObservableTreeSerializer::IsOverriding() { return overrides > 0; }

@@ -16,8 +16,8 @@ class ObservableTreeSerializer {
   std::string ToJson(const PropertiesContainer& tree, TreeElementsTags skip = {}) const;
 
   // Reads JSON into the tree: sets its values, creates its items and upgrades older saves (IFromOlderSaves). Returns
-  // false and changes nothing if the text isn't valid JSON or lacks the tree's key. A value that can't be read is
-  // logged and stays unchanged.
+  // false and changes nothing if the text isn't valid JSON or lacks the tree's key. A value that SetValueText refuses
+  // is logged and stays unchanged.
   bool FromJsonOverride(std::string_view json, PropertiesContainer& tree, TreeElementsTags skip = {});
   static bool IsOverriding();  // true while a save is read: listeners mustn't grant rewards again
 

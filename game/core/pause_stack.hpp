@@ -1,4 +1,4 @@
-// The one place that pauses the game and slows its time.
+// The one place where the game's time is paused or scaled.
 #pragma once
 #include "game/core/activation_stack.hpp"
 #include "game/core/extra_values_collection.hpp"

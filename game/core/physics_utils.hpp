@@ -9,8 +9,8 @@ namespace PhysicsUtils {
 Vec3 CalculatePosition(Vec3 startPosition, Vec3 endPosition, float normalizedTime, float heightMax);  // on an arc
 inline Vec3 CalculateDisplacement(Vec3 v0, float t, Vec3 a) { return v0 * t + a * (t * t / 2); }
 
-// The time to cover the distance in a straight line; only the lengths of velocity and acceleration count. Nullopt if it
-// is never covered.
+// The time to cover the distance in a straight line; only the lengths of velocity and acceleration count. Nullopt if
+// the distance is 0 or never covered.
 std::optional<float> CalculateTime(Vec3 startPoint, Vec3 endPoint, Vec3 initialVelocity, Vec3 acceleration,
                                    bool minimizeTime = true);
 

@@ -16,12 +16,13 @@
 //     ObservableProperty<std::string> Icon{this, "Icon"};
 //   };
 //
-// Besides these fixed members, a section may have items, which can be added and removed. Getting a child throws
-// std::out_of_range if it is missing and std::bad_cast if it has another type; adding an item throws
+// Besides these fixed members, a section may have items, which can be added and removed. GetProperty throws
+// std::out_of_range if the child is missing and std::bad_cast if it has another type; adding an item throws
 // std::invalid_argument if its key is taken.
 class PropertiesContainer : public TreeElement {
  public:
-  // A section is a member of another section, an item in one, or a member of some entity outside any tree.
+  // A section is a member of another section, an item in one, the root of a tree (made by Make, as items are), or a
+  // member of some entity outside any tree.
   PropertiesContainer(PropertiesContainer* parent, MemberKey key, TreeElementsTags tags = {})
       : TreeElement(TreeElementKind::Section, parent, key, tags) {}
   explicit PropertiesContainer(TreeItem* item) : TreeElement(TreeElementKind::Section, item) {}
@@ -31,8 +32,8 @@ class PropertiesContainer : public TreeElement {
   // Raised after the change. An exception from a handler reaches the code that made the change, which isn't undone.
   Event<PropertiesContainer&, TreeElement&> PropertyAdded, PropertyRemoved;
 
-  // Raised when a value was set, or an item added or removed, in this section or below it, unless that was done without
-  // notifying (encrypted values raise it even then). Code that saves the tree needs no other event.
+  // Raised when a value was changed, or an item added or removed, in this section or below it, unless that was done
+  // without notifying (encrypted values raise it even then). Code that saves the tree needs no other event.
   Event<> Changed;
   void RaiseChanged() const;
 
@@ -63,6 +64,7 @@ class PropertiesContainer : public TreeElement {
 
   // Query returns every T below, parents before their children; ShallowQuery only the direct children. Both are for
   // range-based loops, whose body may change the tree: an element that is added meanwhile may be visited or not.
+  // Query throws std::logic_error if a section is removed while the loop is inside it.
   template <class T> TreeWalk<T> Query() const { return {*this, true}; }
   template <class T> TreeWalk<T> Query(bool includeSelf) { return {*this, true, includeSelf}; }
   template <class T> TreeWalk<T> ShallowQuery() const { return {*this, false}; }

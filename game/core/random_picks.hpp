@@ -34,7 +34,7 @@ std::ranges::range_value_t<R> RandomOrDefault(const R& list, RandomStream* rnd =
   return RandomItem(list, rnd);
 }
 
-// One element, drawn by weight; a default value if none has a weight above 0.
+// One element, drawn by weight; a default value if all weights are 0.
 template <std::ranges::random_access_range R, std::invocable<std::ranges::range_reference_t<const R>> W>
 std::ranges::range_value_t<R> RandomOrDefault(const R& list, W weightOf, RandomStream* rnd = nullptr) {
   double sum = 0;

@@ -8,7 +8,7 @@
 
 namespace SeededRng {
 
-// Hashes a stored seed with the kind of draw, its owner and the player's salt.
+// Hashes a seed with the kind of draw, its owner and a salt.
 int32_t Fnv1a(int32_t seed, std::string_view domainKey, std::string_view stableId, int64_t saltTicks);
 int32_t DeterministicSeed(std::string_view domainKey, std::string_view stableId, int64_t saltTicks);
 constexpr int64_t TruncateToSeconds(int64_t ticks) { return ticks / 10'000'000 * 10'000'000; }

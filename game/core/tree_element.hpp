@@ -77,7 +77,7 @@ class TreeElement {
   };
 };
 
-// The key of an item. Nearly all keys are Guids, which fit in here, while a std::string would allocate memory for them.
+// The key of an item. The text of a Guid fits in here, while a std::string would allocate memory for it.
 class ItemKey {
  public:
   explicit ItemKey(std::string_view text) : _size(uint32_t(text.size())) {

@@ -71,7 +71,7 @@ struct Particles {
   std::vector<Ref<ParticleSystem>> Systems;
 
   static Particles Of(const ParticleSystem& effect) {
-    // Left to itself the copy would play once more, where the template stands.
+    // By default the copy would also start to play on its own, where the template stands.
     auto keepQuiet = [](ParticleSystem& copy) {
       for (auto system : copy.FindAllBelow<ParticleSystem>()) system->Main.PlayOnWake = false;
     };

@@ -1,4 +1,4 @@
-// Bursts that come too often for an object each: one copy of the effect is moved there and fired by hand.
+// Bursts that come too often for an object each: one copy of an effect is moved to each burst's place and fired there.
 #pragma once
 #include "engine/core/ref.hpp"
 #include "engine/math/quaternion.hpp"

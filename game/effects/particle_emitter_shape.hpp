@@ -9,7 +9,7 @@ class SceneObject;
 
 namespace ParticleEmitterShape {
 void EmitFrom(Ref<ParticleSystem> particles, Ref<Renderer> renderer);  // its surface, or its bounds if it has no mesh
-void EmitAllFrom(SceneObject& effect, Ref<Renderer> renderer);         // every system on it and below
+void EmitAllFrom(SceneObject& effect, Ref<Renderer> renderer);         // every system on the effect and below it
 bool CanSample(const Renderer& renderer);
 void FitToBounds(ParticleSystem& particles, const Renderer& renderer);  // the ellipsoid inside them
 }  // namespace ParticleEmitterShape

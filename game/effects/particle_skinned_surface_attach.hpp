@@ -1,4 +1,4 @@
-// Glues the particles that a skin gives off to the bones nearest to them, so that frost and embers move with the body.
+// Glues the particles that a skin gives off to the bones nearest to them, so that frost and leaves move with the body.
 #pragma once
 #include <vector>
 

@@ -1,4 +1,4 @@
-// Darkens things that no shader lights, such as dust and splashes, as much as the place where they appear is in the
+// Darkens what flies up from the ground, such as the dust of steps, as much as the place where it appears is in the
 // shade.
 #pragma once
 #include "engine/math/color.hpp"

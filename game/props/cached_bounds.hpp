@@ -1,4 +1,4 @@
-// A box that moves and turns with an object. Everything is computed from where that object is now.
+// A box that moves and turns with an object. Despite the name, nothing is cached.
 #pragma once
 #include <array>
 

@@ -1,4 +1,4 @@
-// Marks a collider that only limits where characters can walk. Flying bats and projectiles pass through it.
+// Marks a collider that projectiles and flying bats pass through, such as the border of the land.
 #pragma once
 #include "engine/physics/collider.hpp"
 

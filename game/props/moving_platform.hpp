@@ -1,4 +1,4 @@
-// Belongs on anything that moves and can be stood on. It only measures how far the object has moved, for the code that
+// Belongs on a moving platform, such as an elevator. It only measures how far the object has moved, for the code that
 // carries riders.
 #pragma once
 #include "engine/math/quaternion.hpp"
@@ -6,7 +6,7 @@
 
 class MovingPlatform : public Component {
  public:
-  static constexpr int FrameOrder = -30;  // after everything that may move it, and before the code that carries riders
+  static constexpr int FrameOrder = -30;  // before PlayerMover, which carries the hero in its OnLateFrame
 
   Vec3 Delta() const { return _delta; }  // in this frame
   Vec3 DeltaAt(Vec3 point) const;        // of a point that moves and turns with it

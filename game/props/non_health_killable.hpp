@@ -1,4 +1,4 @@
-// What can be destroyed though it has no hit points: straw that burns.
+// Something that can be destroyed though it has no hit points, such as straw that burns.
 #pragma once
 #include "engine/core/event.hpp"
 

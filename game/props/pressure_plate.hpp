@@ -14,8 +14,8 @@ class PressurePlate : public Component, public IFloorPitTrap {
   static constexpr float LimitTolerance = 0.005f;  // metres above its lowest point at which it counts as pressed
   static constexpr double PlayerPressSeconds = 0.5;
 
-  // Briefly presses the plate that the body belongs to, since walkers and crates have no weight of their own. Returns
-  // null if the body belongs to no plate.
+  // Briefly presses the plate that the body belongs to, since character controllers have no weight. Returns null if the
+  // body belongs to no plate.
   static Ref<PressurePlate> Press(RigidBody& body);
 
   bool OpenWhenActivated = false;  // it is a trap

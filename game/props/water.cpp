@@ -61,7 +61,7 @@ void Water::OnFixedStep() {
   for (Wader& wader : _waders) FollowBody(wader);
 }
 
-// A jar that is picked up or put down in the water neither leaves nor enters it, but floats only while it is loose.
+// A body in the water may become kinematic, or loose again. The water lifts it only while it is loose.
 void Water::FollowBody(Wader& wader) {
   const Ref<RigidBody> loose = LooseBodyOf(*wader.Collider);
   if (loose == wader.Body) return;
@@ -86,7 +86,7 @@ void Water::LetGo(FunctionRef<bool(const Wader&)> which) {
     const Wader gone = std::move(_waders[i]);
     _waders.erase(_waders.begin() + ptrdiff_t(i));
     for (const auto object : gone.Objects) {
-      // The hero has two colliders, and is wet as long as one of them is.
+      // The hero has two colliders, and is in the water as long as one of them is.
       auto isHis = [&](const Wader& other) { return Contains(other.Objects, object); };
       if (object && std::ranges::none_of(_waders, isHis)) std::erase(object->CurrentWater, Ref<Water>(this));
     }
@@ -94,7 +94,7 @@ void Water::LetGo(FunctionRef<bool(const Wader&)> which) {
   }
 }
 
-// An excluder that is switched off or unloaded causes no OnTriggerExit either.
+// An excluder that is switched off or unloaded causes no OnTriggerExit, and stays in the list.
 bool WaterExcluder::KeepsDry(const IWaterExcludeObject& object) {
   return std::ranges::any_of(object.CurrentExcluders, [](auto drySpot) { return drySpot && drySpot->Running(); });
 }

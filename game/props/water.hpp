@@ -1,4 +1,5 @@
-// Trigger volumes of water, and of dry spots in it. They notify the objects inside, and make loose bodies float.
+// Trigger volumes of water, and of dry spots in it. An object inside may have a list of them (water_object.hpp),
+// which the volumes update. Water lifts loose bodies, too.
 #pragma once
 #include <optional>
 #include <vector>

@@ -1,4 +1,4 @@
-// Makes loose bodies float: crates, debris, dead characters. Water calls it when a body enters or leaves.
+// Slows loose bodies in water, and lifts them: very light ones float. Water calls it when a body enters or leaves.
 #pragma once
 #include <vector>
 
@@ -7,8 +7,8 @@
 
 class Water;
 
-// The only instance is created when it is first needed. Calls are counted: a body floats until UnRegister was called as
-// often as Register.
+// The only instance is created when it is first needed. Calls are counted: a body is treated as in the water until
+// UnRegister was called as often as Register.
 class WaterBuoyancy : public Component {
  public:
   static void Register(RigidBody& body, Water& water);

@@ -1,4 +1,4 @@
-// Objects that know in which water, and in which dry spots in it, they are. The volumes keep these lists.
+// Objects that know in which water, and in which dry spots in it, they are. The volumes update these lists.
 #pragma once
 #include <vector>
 
@@ -10,9 +10,9 @@ class WaterExcluder;
 class IWaterObject {
  public:
   virtual ~IWaterObject() = default;
-  std::vector<Ref<Water>> CurrentWater;  // the volumes add and remove themselves, each once
+  std::vector<Ref<Water>> CurrentWater;  // each volume is in it at most once
 
-  virtual void SoakInWater() {}  // called when the object has just come in
+  virtual void SoakInWater() {}  // called whenever one of its colliders enters water
   bool IsInWater() const { return !CurrentWater.empty() && CurrentWater.front(); }
 };
 

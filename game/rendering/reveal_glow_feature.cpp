@@ -52,7 +52,7 @@ void RevealGlowFeature::Add(Ref<Renderer> renderer, Kind kind) {
     return;
   }
   uint32_t layer = RenderingLayer(kind);
-  if (renderer->RenderingLayers & layer) return;  // the renderer has this layer for itself, and keeps it
+  if (renderer->RenderingLayers & layer) return;  // the renderer had this layer before the glow, and keeps it
   renderer->RenderingLayers |= layer;
   auto owned = FindOwned(renderer);
   if (owned == state.OwnedLayers.end()) owned = state.OwnedLayers.insert(owned, Owned{renderer, 0});

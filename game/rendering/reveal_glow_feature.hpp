@@ -35,7 +35,7 @@ class RevealGlowFeature : public Asset, public ReadAtStart {
  private:
   void AddRenderPasses(Camera& camera, std::vector<OverridePass>& passes);
 
-  struct Look {  // of a kind
+  struct Look {  // of one Kind
     Ptr<Material> Glow;
     LayerMask Layers = ::Layers::All;
     bool ThroughWalls = true;

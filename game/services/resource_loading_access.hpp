@@ -18,7 +18,7 @@ class DummyDelayedNonMandatoryResourceLoadingAccessProvider : public Entity,
   Task<> WaitWhenCanLoadAsync() override { co_return; }
 };
 
-// For the web portal, where the first scene needs the whole bandwidth. Blocks loads until SetCanLoad(true) is called.
+// For the web portal, where essential content needs all the bandwidth. Blocks loads until SetCanLoad(true) is called.
 class VantrellDelayedNonMandatoryResourceLoadingAccessProvider
     : public Entity,
       public IDelayedNonMandatoryResourceLoadingAccessProvider {

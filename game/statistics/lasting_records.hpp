@@ -1,5 +1,6 @@
 // Reports killed bosses, finished quests and arena runs to the store. The save notes what was reported, so what happens
-// while nobody is signed in is reported later, except for quests that repeat and all arena runs but the best one.
+// while nobody is signed in is reported later, except for quests that repeat, ascension guides, and all arena runs but
+// the best one.
 #pragma once
 #include <string_view>
 

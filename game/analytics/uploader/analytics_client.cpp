@@ -64,7 +64,7 @@ AnalyticsClient::AnalyticsClient(ClientConfig config, std::unique_ptr<IAnalytics
   StartSession(_clock->UnixMs(), NumberFrom(_storage->Read("session_number")));
 }
 
-// Leaves out damaged events, since the server refuses a whole batch for one of them.
+// Leaves out damaged events: one of them would make the JSON of its whole batch invalid.
 void AnalyticsClient::LoadQueue() {
   std::istringstream stored(_storage->Read("queue").value_or(""));
   for (std::string event; std::getline(stored, event);) try {

@@ -10,7 +10,7 @@ Task<SendResult> HttpBatchTransport::Send(std::string url, std::string body) {
                                  .Body = std::move(body),
                                  .Headers = {{"Content-Type", "application/json"}},
                                  .MaxBody = 0,              // only the status matters
-                                 .FollowRedirects = false,  // the events wouldn't be sent to the new address
+                                 .FollowRedirects = false,  // a redirected POST may lose its body
                                  .SilenceLimit = SilenceSeconds});
   co_await call->Done();
   const int status = call->Status();

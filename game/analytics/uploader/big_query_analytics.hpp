@@ -1,5 +1,4 @@
-// Sends analytics events to a server of the game's own, in addition to the analytics service. Nothing in the game
-// starts it yet.
+// Sends analytics events to a server of the game's own, not to the analytics service. The game doesn't start it yet.
 //
 //   BigQueryAnalytics::Start(std::make_unique<BigQueryAnalytics::AnalyticsClient>(config, …));
 //   BigQueryAnalytics::LogEvent("chapter_read", {{"chapter", 3}});

@@ -9,7 +9,7 @@ struct Session {
   int Number = 0;  // counts the sessions on this device, from 1 on
 };
 
-// All times are in milliseconds since 1970.
+// `atMs` is in milliseconds since 1970.
 class SessionTracker {
  public:
   explicit SessionTracker(int64_t timeoutMs) : _timeoutMs(timeoutMs) {}

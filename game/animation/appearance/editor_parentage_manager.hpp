@@ -13,7 +13,7 @@ struct ParentageSet {
 };
 
 // Belongs on the object of a style. If the look is completed without this style, the object is destroyed, together with
-// the style's bones, which lie elsewhere in the model.
+// its Bones, which may lie elsewhere in the model.
 class ArmatureExtension : public Component {
  public:
   std::vector<Ref<SceneObject>> Bones;
@@ -23,7 +23,7 @@ class ArmatureExtension : public Component {
   void Describe(Fields& f) override;
 };
 
-// It is enabled only while it has work to do.
+// This component is enabled only while it has work to do.
 class EditorParentageManager : public Component {
  public:
   void AddParentageSet(ParentageSet set);

@@ -1,10 +1,10 @@
-// Colours further meshes of a creature, such as hands and feet, to go with its body.
+// Colours further meshes of a creature, such as its war paint, to go with its body.
 #pragma once
 #include "engine/render/skinned_renderer.hpp"
 #include "game/animation/appearance/appearance_profiles.hpp"
 
 // Belongs on the object of an AccessoryManager, and has to come before it in the list of components: otherwise it
-// misses the first update, when the creature wakes.
+// misses the first update, when the creature is created.
 class ExtremityManager : public Component {
  public:
   void UpdateApperance(float index);

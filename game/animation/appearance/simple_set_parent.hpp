@@ -4,7 +4,7 @@
 
 // How a thing lies on a bone.
 struct BonePlacement {
-  std::string Id;  // which kind of thing
+  std::string Id;  // the kind of object, such as "shield"
   Vec3 Offset;     // in millimetres
   Quat Rotation;
   float Scale = 0.44f;

@@ -1,4 +1,4 @@
-// A list of bones that tools keep beside a skinned mesh. The game doesn't read it, but must be able to load it.
+// A list of bones that tools keep beside a skinned mesh. The game doesn't use it, but must be able to load it.
 #include "engine/scene/transform.hpp"
 
 class SkinnedMeshRendererBons : public Component {

@@ -1,4 +1,4 @@
-// Lets one clip be loaded by an address or a label of its own.
+// Makes a clip an asset of its own, which can be loaded by its address or by its labels.
 #pragma once
 #include "engine/animation/animator_controller.hpp"
 

@@ -156,7 +156,7 @@ Task<> LazyAnimatorOverrideController::LoadState(Name state, int layer) {
   co_await LoadPendingAsync(batch);
   if (MarkIfReal(state) || _stateLoading.contains(state)) co_return;
 
-  // Loads each clip that is still missing by its reference. This works even if its name differs from the placeholder's.
+  // Loads each missing clip by its own reference, which works even if the clip isn't named like its placeholder.
   const auto loading = HoldAsLoading({state});
   std::vector<Task<>> loads;
   for (const LooseAnimatorReference& reference : batch.Pending)

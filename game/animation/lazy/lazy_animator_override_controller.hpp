@@ -51,7 +51,7 @@ class LazyAnimatorOverrideController : public AnimatorOverrides {
     std::string What;  // for warnings
     std::vector<LooseAnimatorReference> Pending;
     std::vector<Task<>> InFlight;  // loads of wanted states that other calls have started
-    Name Label;                    // set if a single label loads the batch; if empty, Keys are used
+    Name Label;                    // set if a single label loads the batch; it is in Keys, too
     std::vector<std::string> Keys;
   };
 

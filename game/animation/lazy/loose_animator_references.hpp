@@ -1,7 +1,7 @@
 // A table of animation clips that are loaded only when needed. It is generated from a controller and a few rules:
 //
 //   {"$type": "LooseAnimatorReferences", "source": "Hero-Animator", "otherwise": "hero-core",
-//    "labels": {"interactions-ladder": ["Climb-Ladder-*"], "hero-execution": ["*_riposte_*", "*_backstab_*"]}}
+//    "labels": {"interactions-ladder": ["Climb-Ladder-*"], "hero-dual": ["Movement-Block-Dual", "*_dw_guard_*"]}}
 #pragma once
 #include "engine/assets/asset_ref.hpp"
 #include "engine/assets/late_content.hpp"

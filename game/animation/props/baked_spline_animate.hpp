@@ -11,7 +11,7 @@ class BakedSplineAnimate : public Component {
   float Duration() const;
   float NormalizedTime() const { return _currentNormalizedTime; }
   void SetNormalizedTime(float time);                // moves the object at once
-  void UpdatePosition(float currentNormalizedTime);  // the object's up axis points along the path
+  void UpdatePosition(float currentNormalizedTime);  // also turns the object's up axis to the path's Forward
   void Play() { SetEnabled(true); }
   void Pause() { SetEnabled(false); }
 

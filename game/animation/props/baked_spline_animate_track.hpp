@@ -12,7 +12,8 @@ struct BakedSplineAnimateAsset : TimelineSpan {
   }
 };
 
-// Clips that overlap are mixed by their weights: that is what moves the object from one place to the next.
+// The target's place is the sum of the clips' NormalizedTimes, each times the weight of its clip. So the target moves
+// while a clip eases in or out.
 class BakedSplineAnimateTrack : public TimelineTrack {
  public:
   std::vector<BakedSplineAnimateAsset> Clips;

@@ -1,4 +1,4 @@
-// Stretches its object by its distance from a target: beams, chains and ropes.
+// Stretches its object in proportion to its distance from a target, such as a net between two boats.
 #pragma once
 #include "engine/scene/transform.hpp"
 

@@ -1,4 +1,4 @@
-// The root of the gameplay scene: keeps the game paused until the hero has spawned, and loads his HUD and the rest.
+// The root of the gameplay scene: asks `Facade::GameMode` to spawn the hero, and loads the HUD.
 #pragma once
 #include <optional>
 #include <string>
@@ -23,11 +23,10 @@ class Gameplay : public Component {
   static inline int SpawnsThisSession = 0;
   static inline bool GameplayStartedThisSession = false;
   static inline bool RespawnedAfterDeath = false;  // true if the last respawn followed a death outside dungeons
-  // Ends when the loads that run during play are done. Cancelled if the scene is destroyed first.
+  // Ends when the preloading that begins after the spawn is done. Cancelled if the scene is destroyed first.
   static Task<> StartLoadsDone();
 
-  // Reloads the gameplay scene: to change the mode, to respawn after death, and after a rest. A call during a reload
-  // only waits for that reload.
+  // Reloads the gameplay scene, for example after a death or a rest. A call during a reload only waits for that reload.
   static Task<> RespawnPlayerAsync(std::string reason, bool afterDeath = false);
   static void ClearStatic();
   bool IsRespawn() const { return _isRespawn; }

@@ -5,8 +5,8 @@
 #include "engine/animation/animator.hpp"
 #include "game/player/animation/hero_animation_preload.hpp"
 
-// On the hero's object it must come before all components that play animation states in OnCreated. All heroes of a run
-// share one controller.
+// On the hero's object it must come before all components that play animation states in OnCreated. All heroes share
+// one controller.
 class HeroAnimationLoader : public Component {
  public:
   static Ptr<LazyAnimatorOverrideController> LazyController();      // null before the first hero

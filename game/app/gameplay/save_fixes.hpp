@@ -4,7 +4,7 @@
 
 namespace SaveFixes {
 void MigrateWaitingLoot();            // call it before any of this loot is laid out
-void MigrateItemsDropInitializers();  // for items received before their data had drop initializers
+void MigrateItemsDropInitializers();  // runs the drop initializers that haven't run yet on the hero's items
 Task<> MigrateSaves();
 
 // Gives a seal for each five-star item that the hero owned before there were seals. Runs once for each hero.

@@ -80,6 +80,6 @@ class DungeonGateSplash : public Component {
   float _endDolly = 2.35f, _pullback = 0.06f;
 
   float _time = 0, _flyStart = Infinity;
-  Vec2 _focus;  // where the flight heads for
+  Vec2 _focus;  // the point that the flight heads for
   float _wallGlowAlpha = 0, _flameGlowAlpha = 0, _vignetteAlpha = 0;
 };

@@ -37,7 +37,7 @@ void CountSessionOnce() {
 
 bool IsGameStarting() { return Scenes::Find("Boot") || Scenes::Find("Logo"); }  // the menu opens after these scenes
 
-// Loads the progress that other devices have saved to the cloud. That isn't possible while a hero is played.
+// Loads the cloud copies that are already known to be newer. They can't replace a save that is being played.
 Task<> TakeWhatTheCloudHasMore() {
   const Ref<StorageFacade> slots = Facade::StorageFacade;
   for (size_t i = 0; i < slots->CloudAutoSavers.size(); ++i)

@@ -16,10 +16,9 @@ struct CharacterStorage;
 
 class Menu : public Component {
  public:
-  // For automated play.
   static bool IsOpen();
   static bool IsHeroReady();
-  static Task<std::string> PressPlay();  // waits until a player could press it
+  static Task<std::string> PressPlay();  // for automated play: waits until a player could press it
 
   static void GoBack();  // closes a hero's open options, or leaves the choice of a hero
 

@@ -20,7 +20,7 @@ class UICharacterInfo : public Component {
 
   bool TryCloseOptions();  // false if they aren't open
 
-  // Sets where the focus moves from this card. Up always leads to the hero's options.
+  // Sets where the focus moves from this card. Up leads to the card's own buttons.
   void Link(Ref<UiSelectable> left, Ref<UiSelectable> right, Ref<UiSelectable> down);
 
   void OnCreated() override;

@@ -42,7 +42,7 @@ Ptr<IInventoryItem> ReceiveSingleItem(ItemData& item, int count) {  // anything 
 
 Ptr<IInventoryItem> AddEquipment(const ItemData& item, float durability) {
   auto stored = MakeItem<InventoryItemEquipment>(item.Guid());
-  stored->Durability = durability;  // set before the hero may put it on automatically, or it would count as wear
+  stored->Durability = durability;
   Hero().Inventory.Equipment.Add(stored);
   return StoreItemAsInventoryItem::GetOrCreate(stored);
 }

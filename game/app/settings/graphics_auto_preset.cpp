@@ -45,7 +45,7 @@ struct NameReader {
   NameReader& ToDigits() { return SkipTo(Left.find_first_of("0123456789")); }
   NameReader& PastSpaces() { return SkipTo(Left.find_first_not_of(" \t")); }
 
-  std::optional<int> TakeNumber() {  // nullopt if there are no digits, or too many for an int
+  std::optional<int> TakeNumber() {  // nullopt if no digits come next, or too many for an int
     int number = 0;
     if (Left.empty() || !std::isdigit(uint8_t(Left[0]))) return std::nullopt;
     auto [end, error] = std::from_chars(Left.begin(), Left.end(), number);

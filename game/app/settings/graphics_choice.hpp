@@ -46,7 +46,8 @@ class GraphicsChoice {
   std::optional<GraphicsPreset> Preset() const;  // nullopt for the player's own mix
   int Neighbour(int direction) const;            // index of the next lighter (-1) or heavier (+1) preset, or -1
 
-  // In percent of what the heaviest preset costs. Nullopt for an option that costs no load, or no memory.
+  // In percent of what the heaviest preset costs or, for a single option, of what its heaviest step costs. Nullopt for
+  // an option that costs no load, or no memory.
   float Load() const;
   float Memory() const;
   float FpsLoad() const;

@@ -6,7 +6,8 @@
 #include "game/app/settings/game_window.hpp"
 #include "game/save/schema/settings/settings.hpp"
 
-// For automated play: positions in pixels are then the same in runs with screenshots and without.
+// For automated play that takes screenshots: otherwise the player's resolution setting would shrink the picture, and
+// positions in pixels would differ from those of a run without a window.
 static const Setting<bool> WholePicture{"whole-picture", "false", "the picture has all pixels of its window"};
 
 static Vec2Int DisplaySize() { return {int(Screen::Size().X), int(Screen::Size().Y)}; }

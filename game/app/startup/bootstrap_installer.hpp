@@ -1,5 +1,5 @@
 // The composition root: makes the services of the game, each after those that it needs. The few that are needed even
-// earlier are made in catalogues.cpp.
+// earlier are made in catalogues.cpp, or by `Facade` on first use.
 #pragma once
 #include "engine/assets/template.hpp"
 

@@ -10,11 +10,13 @@ class ProjectContext {
  public:
   enum class Start {
     ByBoot,
-    AtOnce,  // services before the first scene, for a scene that is opened directly; no save is read or written
+    // Services before the first scene, for a scene that is opened directly. No save is read or written before
+    // ServicesInitializer::InitializeAsync.
+    AtOnce,
   };
   ProjectContext(PlatformHost& host, Start start);
   ProjectContext(const ProjectContext&) = delete;
   ~ProjectContext();
 
-  static void Install(const Template& context);  // creates the services; its root must have a BootstrapInstaller
+  static void Install(const Template& context);  // creates the services; `context` must have a BootstrapInstaller
 };

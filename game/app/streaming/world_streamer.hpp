@@ -50,7 +50,7 @@ class WorldStreamer {
 
   // Await this before loading a scene that replaces all others. It forgets all use counts at once, and all scenes when
   // their loads have ended, but unloads nothing. It also makes the hero invulnerable: a death while he leaves would
-  // cost him gold in a place that no longer exists.
+  // cost him his gold.
   static Task<> WaitForCompletionAndClearAsync();
   static void Clear() { WaitForCompletionAndClearAsync().Detach(); }
   static Task<> LeaveFor(std::string scene);  // waits for running loads, then loads `scene` in place of all others

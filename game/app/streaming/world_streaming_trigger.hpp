@@ -31,8 +31,8 @@ class WorldStreamingTrigger : public Component {
   static Acquisition AcquireHandlers(Vec3 position, bool use2dTopDownCoordinates = false);
   static Acquisition AcquireHandlers(Bounds bounds);
 
-  // Called when the hero leaves: releases the scenes that were held for him, one after the other, each after
-  // WorldStreamer::UnloadingDelay. Stops if he comes back.
+  // Called when the hero leaves: calls WorldStreamer::ReleaseDelayed for the scenes that were held for him, one after
+  // the other. Stops if he comes back.
   Task<> Release();
 
   void OnCreated() override;

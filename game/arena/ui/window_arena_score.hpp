@@ -44,5 +44,5 @@ class Window_ArenaScore : public KorvaneWindow {
   Ref<Arena> _arena;
   Ref<ArenaRecord> _arenaRecord;
   bool _used = false;       // the respawn has begun, or isn't wanted any more
-  bool _boardBusy = false;  // the sign-in or the store's screen hasn't answered yet
+  bool _boardBusy = false;  // OnBoardButton is still running
 };

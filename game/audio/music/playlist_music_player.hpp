@@ -1,4 +1,4 @@
-// Keeps a playlist on the music stack for as long as it lives, enabled or not.
+// Puts a playlist on the music stack in its first frame, and removes it when destroyed, not when disabled.
 #pragma once
 #include <vector>
 

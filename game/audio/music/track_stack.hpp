@@ -57,5 +57,5 @@ class SoundManager::LoopMusicPlayer : public Entity {
   Ref<SoundSource> _active, _blend;  // the one that is heard, and the one that fades in
   Tween _blender;
   std::vector<KeyedTrack> _tracks;  // the top one last
-  int _changes = 0;                 // counts changes of the top track
+  int _changes = 0;                 // grows whenever the top track is covered or removed
 };

@@ -58,8 +58,8 @@ Ref<CustomAudioSource3D> Pool::Steal(int priority) {
 }
 
 void Pool::Update(float deltaTime, float unscaledDeltaTime) {
-  // Sources are removed from the list only after this loop: a handler of Disposed may play another sound, which adds
-  // one.
+  // Ended sources are removed only after this loop: a handler of Disposed may play another sound, which changes the
+  // list.
   for (size_t i = 0, count = _active.size(); i < count; ++i) {
     const auto source = _active[i];
     if (!source || !source->ReleaseDelayed || source->IsDisposed) continue;

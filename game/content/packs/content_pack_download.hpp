@@ -15,8 +15,7 @@ struct ContentPackService::Download : Shared {
   ContentPackError Error = ContentPackError::None;
   std::optional<TimeSpan> RateLimited;
 
-  // Files
-  size_t Next = 0;
+  size_t Next = 0;             // index of the next one of Files to fetch
   std::exception_ptr Failure;  // the first error
 
   bool IsEnding() const { return Paused || Cancel.Cancelled(); }

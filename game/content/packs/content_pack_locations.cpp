@@ -5,7 +5,7 @@
 #include "engine/data/members.hpp"
 
 namespace {
-using FilesByAddress = Members<std::vector<std::string>>;  // by address
+using FilesByAddress = Members<std::vector<std::string>>;
 std::optional<FilesByAddress> catalogue;
 START_UP(ResetStatics, [] { catalogue.reset(); });
 

@@ -22,7 +22,7 @@ struct ContentPackFile {
 struct ContentPackManifestEntry {
   std::string Id;
   int32_t KindNumber = 0;
-  int32_t Order = 0;  // in which packs are fetched in the background
+  int32_t Order = 0;  // in which packs of the same kind are fetched in the background
   std::string NameTable, NameEntry;
   std::vector<ContentPackFile> Files;
 
@@ -48,8 +48,7 @@ struct ContentPackManifest {
   std::vector<ContentPackManifestEntry> Packs;
   std::vector<ContentPackFountain> Fountains;
 
-  // Reads the manifest from the installed content. Logs a warning and returns nullopt if there is none or it can't be
-  // read.
+  // Reads the manifest from the installed content. Returns nullopt if there is none or it can't be read.
   static Task<std::optional<ContentPackManifest>> LoadManifestAsync();
   static Task<std::optional<std::string>> ReadWebAsync(std::string url);
 

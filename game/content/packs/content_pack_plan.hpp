@@ -53,4 +53,4 @@ std::string Megabytes(int64_t bytes);  // "54.3"
 int64_t DoneMegabytes(int64_t bytes);  // rounded down
 }  // namespace ContentPackPlan
 
-std::string ToString(const ContentPackStatus& status);  // for logs
+std::string ToString(const ContentPackStatus& status);  // for the developer console

@@ -86,7 +86,7 @@ void ContentPackService::ReportReady() const {
   ContentPackAnalytics::Ready(packs);
 }
 
-// Questions
+// Information about the packs
 
 std::vector<std::string> ContentPackService::PackIds() const {
   std::vector<std::string> ids;
@@ -135,7 +135,7 @@ std::optional<std::string> ContentPackService::SceneOfFountain(Guid fountain) co
   return _manifest.SceneOfFountain(fountain);
 }
 
-// Results are cached, since streaming asks for the same few keys over and over.
+// Results are cached, since streaming asks for the same keys over and over.
 const ContentPackService::Holding& ContentPackService::Lookup(std::string_view key) const {
   static const Holding Nothing;
   if (key.empty() || _manifest.Packs.empty()) return Nothing;

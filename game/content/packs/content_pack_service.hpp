@@ -12,7 +12,7 @@ class ContentPackService : public IContentPacks {
   static constexpr int64_t SpaceMarginBytes = 50 << 20;  // stays free on the device
   static constexpr double ProgressEventSeconds = 0.25;
   static constexpr int DefaultParallelDownloads = 3;
-  static inline int ParallelDownloads = DefaultParallelDownloads;  // files of one pack at a time
+  static inline int ParallelDownloads = DefaultParallelDownloads;  // how many files of a pack are fetched in parallel
 
   ContentPackService(IContentPackStorage& storage, IContentPackDownloader& downloader, IContentPackPrompt& prompt);
   ~ContentPackService() override;
@@ -59,7 +59,7 @@ class ContentPackService : public IContentPacks {
   const ContentPackManifest& Manifest() const { return _manifest; }
   int64_t RawFreeBytes() const;
 
-  static ApplicationVersionCache* AutoCancel();  // where the player's cancel is recorded; null without a save
+  static ApplicationVersionCache* AutoCancel();  // where the player's cancel is recorded; null without Storage
   static Task<> SaveAsync();
   Task<> ForgetAutoCancelAsync();
 

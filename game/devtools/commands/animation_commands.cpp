@@ -1,4 +1,4 @@
-// Commands for the clips and poses of the hero, and for the character creator.
+// Commands for the hero's animation clips, a knock-down and the character creator.
 #include "game/animation/lazy/lazy_animator_override_controller.hpp"
 #include "game/app/streaming/world_streamer.hpp"
 #include "game/devtools/commands/finding.hpp"

@@ -52,7 +52,7 @@ class TriedStage : public Entity, public IDungeonPlans {
   std::shared_ptr<StagePlan> _plan = std::make_shared<StagePlan>();
 };
 
-// Sets the Guids that the parts of a piece need, as the baker of rooms does. That of its root may stay empty.
+// Sets the Guids that the parts of a piece need, as the baker of rooms does. The root's own may stay empty.
 void GiveGuids(SceneObject& piece) {
   piece.Walk([&, number = 0](SceneObject& object) mutable {
     if (&object == &piece) return;

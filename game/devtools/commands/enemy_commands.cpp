@@ -11,7 +11,7 @@
 #include "game/player/player.hpp"
 
 namespace {
-constexpr float Clearance = 0.05f;  // metres above the ground, as in scenes
+constexpr float Clearance = 0.05f;  // metres above the ground
 
 // Sets every field that the text can be read as: only the code that uses an override knows its type.
 SpawnOverride ParseOverride(std::string_view name, std::string_view text) {

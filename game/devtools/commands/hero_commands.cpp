@@ -52,7 +52,7 @@ void PutOn(const Ptr<IInventoryItem>& item, const std::string& slot) {
   PlayerEquipment& equipment = RemoteHero::RequireHero().Equipment();
   const auto isWornIn = [&](auto* one) { return one->Item() && one->Item()->Guid() == item->Guid(); };
   if (!slot.empty()) {
-    equipment.Deequip(*item);  // a new item may have been equipped automatically
+    equipment.Deequip(*item);  // one item is never in two slots
     SlotCalled(slot).Equip(item);
   } else if (std::ranges::none_of(equipment.HeroSlots(), isWornIn)) {
     equipment.Equip(item);
@@ -61,8 +61,7 @@ void PutOn(const Ptr<IInventoryItem>& item, const std::string& slot) {
 
 void Equip(std::string name, std::string slot) { PutOn(SpareItem(Finding::Item(name)), slot); }
 
-// Equips a new item without random modifiers, which may add damage or a second element: scenarios need an item that is
-// always the same.
+// Equips a new item without the random modifiers of its rarity, which may add damage or a second element.
 void EquipPlain(std::string name, std::string slot) {
   ItemData& data = Finding::Item(name);
   const auto plain = Make<ItemDataAsInventoryItem>(&data);

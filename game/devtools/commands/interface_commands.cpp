@@ -160,8 +160,8 @@ std::vector<std::string> CrowdedControls(float least) {
   return lines;
 }
 
-// Lists controls that need a distance from others, since a press on them costs something, with each neighbour that is
-// too near. The gaps are in units of the interface.
+// Lists controls that others should stay away from (UiLayoutElement::Apart), with each neighbour that is too near. The
+// gaps are in units of the interface.
 std::vector<std::string> ControlsTooNear() {
   constexpr float Tolerance = 3;
   const auto all = Touchables();

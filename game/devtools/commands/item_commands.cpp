@@ -33,8 +33,8 @@ Ptr<IInventoryItem> NewestOwned(const std::string& name) {
   return StoreItemAsInventoryItem::GetOrCreate(owned.back());
 }
 
-// Gives an item with a fixed key. The effects of seals on an item are derived from its key, and a new key would depend
-// on the random seed and on all items that were created before.
+// Gives an item with a fixed key. The effects of seals on an item depend on its key, and a new key would depend on the
+// random seed and on all items that were created before.
 void GivePlain(std::string name, Guid key) {
   const auto record = Make<InventoryItemEquipment>(key.ToString());
   record->DataGuid = Finding::Item(name).Guid();

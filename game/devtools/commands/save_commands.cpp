@@ -23,7 +23,7 @@ std::string KeysOf(const PropertiesContainer& section) {
 }
 
 // Finds a value or section by its path in the hero's save, or, after "Shared.", in the save that all heroes share. "#0"
-// is the first item of a section.
+// is the item at index 0 of a section.
 TreeElement& ElementAt(std::string_view path, bool makesItems) {
   constexpr std::string_view Shared = "Shared.";
   TreeElement* element = &Facade::Storage->CurrentCharacterStorage();
@@ -45,7 +45,7 @@ TreeElement& ElementAt(std::string_view path, bool makesItems) {
   return *element;
 }
 
-// An enumerator is saved as {"_value":N}; these commands only print and take N.
+// An enumerator is saved as {"_value":N}. If a path leads to one, only N is printed and typed.
 constexpr std::string_view EnumeratorStart = R"({"_value":)";
 
 std::string TextOfValue(const IObservableProperty<>& value) {

@@ -174,7 +174,7 @@ void DebugConsole::HandleInput() {
   if (pressed(Key::UpArrow)) _suggestions->MoveUp();
   if (pressed(Key::DownArrow)) _suggestions->MoveDown();
   if (pressed(Key::Tab)) {
-    if (!_suggestions->Selected()) _suggestions->MoveDown();  // selects the best suggestion, as the help says
+    if (!_suggestions->Selected()) _suggestions->MoveDown();  // selects the first suggestion, as the help says
     _suggestions->TryChooseCurrent();
   }
   if (pressed(Key::Escape)) {

@@ -1,4 +1,4 @@
-// Runs all command lines: those typed in the console, those nested in other lines, and those of command files.
+// Runs all command lines, whether they are typed in the console, nested in other lines or sent by another program.
 #pragma once
 #include "game/devtools/console/command_line_history.hpp"
 #include "game/devtools/console/commands/commands_registry.hpp"

@@ -18,7 +18,7 @@ void ArgumentPresenter::Describe(Fields& f) {
   f("control", _control, Fill::Self);
 }
 
-// Preselects a possible value for a required argument, so that the command can be run as it is shown.
+// If the possible values of a required argument are known, one of them is preselected.
 void ArgumentPresenter::Present(const MemberCommand& command, const CommandParameter& parameter) {
   Object().Name = _name = parameter.Option.Names[0];
   _label->SetText(_name);

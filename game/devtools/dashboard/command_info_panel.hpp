@@ -33,7 +33,7 @@ class CommandInfoPanel : public Component {
  private:
   void ShowPage(bool isHelp);
   void FitInto(Vec2 room);                           // a small console may have less room than the panel's design
-  SceneObject& CreateBlocker(const UiCanvas& root);  // hides the panel on a press outside of it
+  SceneObject& CreateBlocker(const UiCanvas& root);  // which hides the panel on a click outside of it
   void CreateArgumentPresenters(const MemberCommand& command);
   void Execute();
 

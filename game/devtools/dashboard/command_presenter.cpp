@@ -52,7 +52,7 @@ void CommandPresenterBase::Present(const MemberCommand& command, const Icons& ic
   UpdateLayout();
 }
 
-// A name that is too long for its label is broken into two lines, so it only needs half of its width.
+// If a name is too long for its label, asks for only half of its width, as if it were broken into two lines.
 void CommandPresenterBase::UpdateLayout() {
   float width = std::clamp(_label->Preferred().X, LeastLabel, MostLabel);
   if (width > _label->Area().Length(Axis::X)) width = std::clamp(width / 2, LeastLabel, MostLabel);

@@ -64,7 +64,7 @@ Task<> Dashboard::Start() {
   _updateDelayed = true;
 }
 
-// The controls read values of the game, so they are made only once the dashboard is visible.
+// The controls read values of the game, so they aren't made before the dashboard is visible.
 void Dashboard::OnFrame() {
   if (!_updateDelayed || !_content->Object().ActiveInTree()) return;
   _updateDelayed = false;

@@ -1,5 +1,5 @@
 // Arranges controls in rows, each with as many as fit. The controls of a row share its remaining width, or only a part
-// of it if the row is mostly empty.
+// of it if they need less than two thirds of the row.
 #pragma once
 #include "engine/ui/layout/ui_layout_group.hpp"
 

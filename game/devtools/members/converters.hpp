@@ -1,6 +1,7 @@
 // Converts the text of options to values, and results to text.
 //
-// Every type that can be a field in a data file can be an option. To read a type in another form, specialise Converter.
+// Every type that can be a field in a data file can be an option, except a Ptr or Ref to an asset. To read a type in
+// another form, specialise Converter.
 #pragma once
 #include <array>
 #include <string>
@@ -59,7 +60,7 @@ template <class T> struct Converter<std::optional<T>> {
   }
 };
 template <std::derived_from<Component> T>
-struct Converter<Ref<T>> {  // found by its object's name; null if there is none
+struct Converter<Ref<T>> {  // found by the name of its object, which must be active; otherwise null
   static Ref<T> FromText(std::string_view name) {
     if (MeansNone(name)) return nullptr;
     for (auto component : Scenes::FindAll<T>())

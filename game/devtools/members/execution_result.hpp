@@ -9,7 +9,7 @@
 struct ReturnValue {
   std::string Text;                               // empty for a command that returns nothing
   std::optional<std::vector<std::string>> Items;  // only for a list; Text has them in brackets
-  Task<std::string> Later;                        // only for a routine: what it will return
+  Task<std::string> Later;                        // only for a routine: the text that it will return, if any
 };
 
 struct SingleExecutionResult {
@@ -17,8 +17,7 @@ struct SingleExecutionResult {
   ::ReturnValue ReturnValue;
 };
 
-// Empty if the line was refused, or the command has failed on all its targets.
 struct ExecutionResult {
-  std::vector<SingleExecutionResult> ReturnValues;
+  std::vector<SingleExecutionResult> ReturnValues;  // empty if the command wasn't run, or failed on all its targets
   bool GivesValues = false;
 };

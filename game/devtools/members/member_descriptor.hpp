@@ -28,7 +28,7 @@ struct OptionDeclaration {  // one for each parameter, in their order
   std::vector<std::string> AlternativeNames;
   std::vector<std::string> AvailableValues;                    // by default those of an enumeration or a bool
   std::vector<std::string> DynamicValuesProviderCommandNames;  // command lines that return more values
-  bool TakesTheRest = false;                                   // gets all remaining words of the line as one text
+  bool TakesTheRest = false;                                   // gets all words up to the next "-name" as one text
 };
 
 struct DebugCommandAttribute {

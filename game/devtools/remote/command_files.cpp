@@ -36,7 +36,7 @@ void ReadAndDelete(const fs::path& file, std::vector<std::string>& lines) {
 std::vector<std::string> CommandFiles::TakeLines(const fs::path& folder, std::set<fs::path>& stuck) {
   std::vector<std::string> lines;
   for (auto& file : OldestFirst(folder, &IsCommandFile)) try {
-      const fs::path taken = file.native() + ".taken";  // so the driver can write the next file under that name
+      const fs::path taken = file.native() + ".taken";  // so the driver can write the next file under the old name
       Files::Move(file, taken);
       ReadAndDelete(taken, lines);
       stuck.erase(file);

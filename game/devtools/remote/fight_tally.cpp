@@ -34,7 +34,7 @@ class FightTally : public Component {
   };
   struct Kind {
     int Kills = 0, BlowsToKill = 0, Deaths = 0;
-    std::string LeftAtDeaths;  // the enemy's remaining health each time the hero died
+    std::string LeftAtDeaths;  // the enemy's remaining health each time it killed the hero
     double SecondsToKill = 0;
     Blows Dealt;
     float Damage = 0;

@@ -28,7 +28,7 @@ std::string NameOf(SourceKey key) {
   return "somebody";
 }
 
-// Collects the effects that are active at the moment, with the name of the object or code that has set each.
+// Collects the effects that are active at the moment. Some come with the name of the object or code that has set them.
 class HoldList {
  public:
   void Add(std::string what) { _all.push_back(std::move(what)); }

@@ -55,7 +55,7 @@ void KnownWays::Connect(size_t one, size_t other, float length) {
   _next.clear();
 }
 
-// Converts the roads of the map into chains of places, and connects roads that meet or lead to the same open place.
+// Converts the roads of the land into chains of places, and connects roads that meet or lead to the same open place.
 void KnownWays::ReadTheMap() {
   const auto land = Land::Current();
   if (!land) return;
@@ -93,7 +93,7 @@ void KnownWays::ReadTheMap() {
 
 void KnownWays::Note(Vec3 here) {
   const DriversWork work;
-  constexpr float FarthestStep = 2 * Metres;  // if longer, he travelled by map or woke at a fountain
+  constexpr float FarthestStep = 2 * Metres;  // if longer, he may have travelled by map or woken at a fountain
   if (StageWay::IsInStage()) return;
   if (_last != None && Length(_places[_last].Point - here) < Metres) return;
   if (_places.empty()) ReadTheMap();

@@ -1,5 +1,5 @@
-// The paths that the hero knows: the roads on his map, and wherever he has walked. They are for long distances, for
-// which the navigation mesh has no path, since far ground isn't loaded.
+// The paths that the hero knows: all roads, and wherever he has walked. They are for long distances, for which the
+// navigation mesh has no path, since far ground isn't loaded.
 #pragma once
 #include <vector>
 
@@ -10,7 +10,7 @@ class KnownWays {
   void Note(Vec3 here);  // to be called at every step that he takes
 
   // Returns a place some metres ahead on a known path to the goal, or the goal itself if it is near or no known path
-  // leads closer.
+  // helps.
   Vec3 Towards(Vec3 from, Vec3 goal);
   void Mistrust(Vec3 here);  // call it if he is stuck here, as at a broken bridge or a closed gate
 

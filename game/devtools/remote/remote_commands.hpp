@@ -30,7 +30,7 @@ class RemoteCommands : public Component {
   static void ExtendDeadline(double seconds);      // gives the running command, if any, more time
   Task<std::string> SettleNowAsync();              // returns a summary; throws if the game doesn't come to rest
   Task<std::string> DoAsync(std::string command);  // runs a command as a step of another one
-  bool UsesWindows = false;                        // set while a command uses windows, which it closes itself
+  bool UsesWindows = false;                        // while set, close-windows.auto doesn't close any windows
 
   void OnCreated() override;
   void OnFirstFrame() override;

@@ -84,7 +84,7 @@ float HeightWithoutGround(Vec3 at) {
 // since nobody can stand in the middle of some rooms.
 std::optional<Vec3> PointOf(const std::string& place) {
   if (const auto point = Finding::Point::Parse(place)) return point->Resolved(HeightWithoutGround(point->Position));
-  for (const auto& room : Finding::All<DungeonBlock>(place))  // the room, not its scene, which has a similar name
+  for (const auto& room : Finding::All<DungeonBlock>(place))  // the room, not its scene's root, which has the same name
     if (room->Object().Name == place) return StageWay::DoorstepOf(*room);
   const auto room = Finding::Nearest(place).Find<DungeonBlock>();
   return room ? std::optional(StageWay::DoorstepOf(*room)) : std::nullopt;

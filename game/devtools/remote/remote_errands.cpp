@@ -76,7 +76,7 @@ Task<std::string> Journey(std::string circle) {
   co_return co_await player.SettleNowAsync();
 }
 
-// Sells items of up to this many stars, except those that the hero wears, has locked or needs for an errand.
+// Sells equipment of up to this many stars, except what the hero wears, has locked or needs for an errand.
 Task<std::string> SellSpares(std::string merchant, int stars) {
   constexpr int LastCellInSight = 20;
   const AtWindows here;

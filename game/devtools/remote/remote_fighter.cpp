@@ -54,7 +54,8 @@ int HealthOf(const AI& foe) {
 Vec3 WayTo(const Player& hero, const Transform& place) { return Flat(place.Position() - hero.Tf().Position()); }
 Vec3 WayTo(const Player& hero, const AI& foe) { return WayTo(hero, foe.Tf()); }
 
-// The parts of a boss that have health of their own. The hero strikes the hydra's heads when they come down to him.
+// The parts of a boss that have health bars of their own on the banner, such as the hydra's heads. The hero strikes
+// those when they come down to him.
 std::span<const Ref<Health>> LimbsOf(const AI& foe) {
   const auto boss = foe.Find<IBossOverlayData>();
   return boss ? boss->AdditionalHealths() : std::span<const Ref<Health>>();
@@ -111,7 +112,7 @@ Ref<AI> RemoteFighter::Nearest(float metres) const {
   return nearest;
 }
 
-// The part of the foe to strike at. Null while all of them are out of reach.
+// The part of the foe to strike at. Null while all of them are too high for him.
 Ref<Transform> RemoteFighter::MarkOn(const AI& foe) const {
   constexpr float ReachUp = 2.2f;
   const float highest = _hero->Tf().Position().Y + ReachUp;
@@ -167,7 +168,7 @@ float RemoteFighter::RoomThere(Vec3 way) const {
   return room;
 }
 
-// Gives up a foe that he has attacked for 30 s without hurting it, such as an archer on a roof.
+// Gives up the foe after 30 s of attacks that have hurt nobody.
 void RemoteFighter::WatchProgress(AI& foe) {
   constexpr double LongestTry = 0.5;
   const double now = RealNow();

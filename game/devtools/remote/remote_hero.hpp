@@ -24,9 +24,11 @@ class RemoteHero : public Entity {
   Task<std::string> WanderAsync(float seconds);
   Task<std::string> AttackAsync(int count);
   Task<std::string> PressAsync(std::string control);  // "buttonWest", "dpad/up"
-  // Goes around obstacles. GoToAsync, TravelAsync, DefeatAsync and UseAsync throw when the time is up.
+  // Goes around obstacles. GoToAsync, TravelAsync and DefeatAsync throw when the time is up, UseAsync if the thing is
+  // still out of reach then.
   Task<std::string> GoToAsync(Ref<Transform> target, float near, bool attacks, double seconds = GoToSeconds);
-  // Goes to the target and fights the enemies that he meets. Also throws if he dies.
+  // Goes to the target and fights the enemies that he meets. TravelAsync, DefeatAsync, FetchGoldAsync and UseAsync also
+  // throw if he dies.
   Task<std::string> TravelAsync(Ref<Transform> target, float near, double seconds);
   Task<std::string> DefeatAsync(float metres, double seconds);             // all enemies within this distance
   Task<> FetchGoldAsync(double seconds);                                   // fetches the gold that he lost when he died

@@ -34,8 +34,8 @@ Presses PressesByDevice() {
   }
 }
 
-// Talks with one person. Throws if a press would start anything else, or if a window opens. Only the window of a reward
-// is closed, as a player would do.
+// Talks with one person. Closes the window of a reward, as a player would do. Throws if any other window opens, or if a
+// press would start anything else while the person has more to say.
 class RemoteListener : public Entity {
  public:
   RemoteListener(std::string_view name, std::string topic)
@@ -63,8 +63,8 @@ class RemoteListener : public Entity {
     if (const auto line = Line()) co_await line->WaitForCompletion();
   }
 
-  // Listens until the person repeats himself, and returns the number of different lines. A player in a hurry skips the
-  // repeated line, and must not hear it once more.
+  // Listens until the person repeats himself or has no more to say, and returns the number of different lines. A player
+  // in a hurry skips the repeated line, and must not hear it once more.
   Task<int> HearOut() {
     std::set<std::string> heard;
     std::string last;
@@ -85,7 +85,8 @@ class RemoteListener : public Entity {
   static constexpr double Hurry = 0.5, Patience = 1;
   static constexpr int PressesInVain = 4;
 
-  // Presses the button to go on. The first time, also walks up to the person and chooses the topic.
+  // Presses the button to go on. The first time, or if the person is out of reach, also walks up to him and chooses the
+  // topic.
   Task<> Press() {
     if (WindowManager::ActiveWindows.Any()) co_return;  // the window of a reward has just opened or is closing
     const Ref<PlayerInteractor> hero = &RemoteHero::RequireHero().Interactor();

@@ -55,5 +55,5 @@ class Settling {
 };
 
 std::string NamesOfOpenWindows();  // from the bottom up, separated by commas
-bool IsAWindowFading();            // whether a window, or one of its panels, is opening or closing
+bool IsAWindowFading();            // whether a window is opening, closing or otherwise blocked
 bool HasAnythingJustCome();        // whether a control, or the focus, has just appeared

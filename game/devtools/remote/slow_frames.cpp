@@ -1,4 +1,4 @@
-// Measures the longest frames of a run, outside of loading screens, the memory that it takes, and what the graphics
+// Measures the longest frames of a run (except in loading screens), the memory that it takes, and what the graphics
 // card holds, for `tools/scenarios --frames`.
 #include <sys/resource.h>
 #include <unistd.h>

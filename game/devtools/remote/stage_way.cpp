@@ -26,8 +26,8 @@ Ref<DungeonBlock> ParentOf(Ref<DungeonBlock> block) {
   return nullptr;
 }
 
-// The next block on the path to the goal. The blocks of a stage are a tree: if the goal lies below this block, that is
-// one of its children, otherwise its parent.
+// The next block on the path to the goal. The blocks of a stage are a tree: if the goal lies below this block, the path
+// leads to one of its children, otherwise to its parent.
 Ref<DungeonBlock> NextBlock(Ref<DungeonBlock> here, Ref<DungeonBlock> goal) {
   for (Ref<DungeonBlock> at = goal; at; at = ParentOf(at))
     if (Contains(here->ChildBlocks, at)) return at;

@@ -66,7 +66,7 @@ bool IsCutOff(const Camera& camera, const SceneObject& boss) {
 }
 
 void WatchedView::NoteBosses(const Camera& camera, Vec3 hero) {
-  constexpr float Reach = 22;  // at this distance a boss may still strike
+  constexpr float Reach = 22;  // metres: bosses farther from the hero don't count
   for (const Ref<AI>& one : AI::Instances()) {
     if (!one || !one->Object().ActiveInTree() || !one->Find<IBossOverlayData>()) continue;
     const bool fights =

@@ -1,4 +1,4 @@
-// The commands that tools/sheet gives to the game.
+// Commands for tools/sheet.
 #include "engine/assets/assets.hpp"
 #include "game/devtools/debug_command.hpp"
 #include "game/devtools/sheet/sheet.hpp"

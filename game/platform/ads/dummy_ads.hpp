@@ -16,7 +16,7 @@ class DummyRewardedAdProvider : public IRewardedAdProvider {
   Task<AdReward> ShowAd() override;
 };
 
-// This edition shows no interstitials: it has none unless a developer sets HasAd.
+// This edition shows no interstitials: there are none unless a test sets HasAd.
 class DummyInterstitialAdProvider : public IInterstitialAdProvider {
  public:
   bool HasAd = false;

@@ -57,8 +57,8 @@ Task<std::string> GooglePlayGamesCloudStorage::LoadGame() {
 }
 
 Task<> GooglePlayGamesCloudStorage::SaveGame(std::string data) {
-  // Copied before the call, since it is what the caller knew when it chose this text. If the answer is late, a load may
-  // have seen a better copy meanwhile.
+  // Copied before the wait, since it is what the caller knew when it chose this text. A load may see another device's
+  // copy during the wait.
   const Seen known = _seen;
   const int conflictsBefore = _conflictsAnswered;
   const SavedGame snapshot = co_await OpenData();

@@ -10,7 +10,8 @@ class ShareClient;
 class Texture;
 struct PlatformHost;
 
-// The tasks end when the sheet has closed, whatever was chosen. They fail if it can't be opened.
+// The tasks end when the sheet has closed, whatever was chosen. A desktop has no sheet: there, the text and the path of
+// the picture are copied to the clipboard.
 class IShareProvider : public Entity {
  public:
   virtual void CopyToClipboard(std::string text) = 0;

@@ -1,4 +1,4 @@
-// Animals and people who only stand about. Their animations start at random points, so that copies don't move in step.
+// Animals and people who stand about. Their animations start at random points, so that copies don't move in step.
 #include "engine/animation/animator.hpp"
 #include "engine/data/types.hpp"
 #include "game/animation/character_animator.hpp"

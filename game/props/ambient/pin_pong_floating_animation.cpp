@@ -1,4 +1,4 @@
-// Bobs up and down around where it starts, and wanders a little to the sides.
+// Bobs up and down around where it starts, and wanders to the sides.
 #include "engine/core/random.hpp"
 #include "engine/data/types.hpp"
 #include "engine/scene/scene_object.hpp"

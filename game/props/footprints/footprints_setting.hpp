@@ -12,6 +12,6 @@ struct FootprintsSetting {
   static bool Enemies() { return Level() == FootprintsLevel::All; }
 
   static void Observe(ObservableProperty<FootprintsLevel>& level);
-  // Gives a save the level that goes with its graphics mode, unless that was done before.
+  // Sets the level that goes with the graphics mode, unless that was done before.
   static void TakeFromModeOnce(Settings& settings, FootprintsLevel ofMode);
 };

@@ -1,4 +1,4 @@
-// Raises dust and a sound wherever one of a heavy creature's feet comes down.
+// Raises dust and a sound wherever one of the given feet of a heavy creature comes down.
 #pragma once
 #include <vector>
 

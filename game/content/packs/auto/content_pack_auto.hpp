@@ -19,7 +19,7 @@ inline constexpr std::string_view NoWifiReason = "no_wifi", MeteredReason = "met
 struct Situation {
   size_t PackCount = 0;
   int64_t MissingBytes = 0;
-  std::optional<bool> Cancelled;  // by the player; nullopt until the saves are loaded
+  std::optional<bool> Cancelled;  // by the player; nullopt if there is no Storage to record it
   ContentPackNetworkKind Network = ContentPackNetworkKind::None;
   int64_t FreeBytes = 0;
   bool PlayerDownloading = false;
@@ -30,7 +30,7 @@ ContentPackAutoState Decide(const Situation& now);  // whether to download now, 
 bool HasRoom(int64_t missingBytes, int64_t freeBytes);
 int64_t SpaceToFree(int64_t missingBytes, int64_t freeBytes);
 ContentPackNotice NoticeOf(ContentPackAutoState state, bool anyDownloading, bool showDone);
-std::string_view ReasonOf(ContentPackAutoState state);  // for analytics; empty for states that aren't reported
+std::string_view ReasonOf(ContentPackAutoState state);  // for analytics; empty if none is sent
 
 // Returns the ids of all packs: first those in `first`, then those of the world, then those of the dungeons.
 std::vector<std::string> Order(std::span<const ContentPackManifestEntry> packs, std::span<const std::string> first);

@@ -15,7 +15,7 @@ double Now() { return Time::Now(Clock::Real); }
 Guid ActiveFountainOfHero() {
   try {
     return Facade::Storage->CurrentCharacterStorage().Progress.ActiveFountain.Fountain;
-  } catch (const std::exception&) { return {}; }  // there is no hero yet
+  } catch (const std::exception&) { return {}; }  // there is no Storage
 }
 
 std::optional<bool> HasPlayerCancelled() {

@@ -14,7 +14,7 @@ class ContentPackSimulation {
 
   static bool Missing();
   static void SetMissing(bool missing);
-  static inline ContentPackError Error = ContentPackError::None;  // with which downloads fail
+  static inline ContentPackError Error = ContentPackError::None;  // with which simulated downloads fail
   static inline std::optional<ContentPackNetworkKind> Network;    // replaces the real one, even for real packs
   static inline std::optional<int64_t> FreeBytes;                 // replaces the real number, even for real packs
   static inline Event<> Changed;

@@ -17,7 +17,7 @@ class ContentPackTransfers : public Entity {
   Task<> FetchAsync(ContentPackFile file, bool isAuto, CancelToken token);
 
   std::optional<int64_t> BytesOf(std::string_view name) const;  // on the device; nullopt if nothing was noted
-  void Note(const std::string& name, int64_t bytes);            // ignored while it is being downloaded
+  void Note(const std::string& name, int64_t bytes);            // ignored while the file is being downloaded
   void Forget(const std::string& name) { _fileBytes.Remove(name); }
 
  private:

@@ -14,8 +14,7 @@ int64_t LengthOfPart(const std::filesystem::path& part) {
   return isMissing ? 0 : int64_t(length);
 }
 
-// Deletes the part file and throws. What was received isn't a part of the file, so the next try must start from the
-// beginning.
+// Deletes the part file, so that the next try starts from the beginning, and throws.
 [[noreturn]] void DropPart(const std::filesystem::path& part, ContentPackError error, const std::string& why) {
   Files::Remove(part);
   throw ContentPackDownloadException(error, why);
@@ -46,7 +45,7 @@ Task<> ContentPackWebDownloader::DownloadAsync(std::string url, std::filesystem:
     progress(offset + call->ReceivedBytes());
     co_return;
   }
-  constexpr int NoSuchRange = 416;  // the server's file is shorter than what has come already
+  constexpr int NoSuchRange = 416;  // the server's file isn't longer than what has come already
   if (call->Fault() == HttpFault::Silence)
     throw ContentPackDownloadException(ContentPackError::Interrupted,
                                        fmt::format("{}: no data for {} s", url, StallSeconds));

@@ -10,7 +10,7 @@ class DebugConsoleProcessor;
 
 class ADebugCommand {
  public:
-  // "help|h|?" is added to the options, unless there is one of that name.
+  // "help|h|?" is added to the options, unless one of them is called "help".
   ADebugCommand(std::string name, std::string description, std::vector<CommandOption> options);
   virtual ~ADebugCommand() = default;
 

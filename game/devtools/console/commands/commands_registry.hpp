@@ -19,8 +19,7 @@ class CommandsRegistry {
   Event<ADebugCommand&> CommandRegistered;
   void RegisterCommand(std::unique_ptr<ADebugCommand> command);  // replaces one with the same name
 
-  // Registers a function as a command at run time, for options that aren't known earlier. A method runs only on
-  // `target`, if one is given.
+  // Registers a function as a command at run time. A method runs only on `target`, if one is given.
   void RegisterCommand(MemberDescriptor function, DebugCommandAttribute attribute, Ref<Entity> target = nullptr);
 
   // Registers the declared commands for this platform. If two methods, two properties or two fields would get

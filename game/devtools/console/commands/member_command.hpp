@@ -1,4 +1,4 @@
-// A command that calls a method, or reads and writes a value, on each of its targets.
+// A command that calls a function, or reads or writes a value, once or on each of its targets.
 #pragma once
 #include "game/devtools/console/commands/a_debug_command.hpp"
 #include "game/devtools/members/member_descriptor.hpp"
@@ -11,7 +11,7 @@ std::string GenerateCommandName(const MemberDescriptor& member, const DebugComma
 struct CommandParameter {
   const ParameterDescriptor& Type;
   const CommandOption& Option;  // the option that sets this parameter
-  std::string DefaultValue;     // as text; if none is declared, the zero of its type
+  std::string DefaultValue;     // as text; if none is declared, the zero of its type or empty
   bool IsRequired;
 };
 

@@ -1,4 +1,4 @@
-// One row in the list of the log. A click shows the stack trace of its record.
+// One row in the list of the log. A click shows or hides the stack trace of its record.
 #pragma once
 #include "engine/ui/ui_rect.hpp"
 #include "game/devtools/console/log/logs_container.hpp"

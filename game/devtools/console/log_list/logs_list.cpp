@@ -219,8 +219,8 @@ void UILogsList::SpawnIfNoItems() {
   if (SpaceAbove() > 0) MoveRows(SpaceAbove());
 }
 
-// Jumps to the end if too many new records wait. While the console was closed, thousands may have been logged, and the
-// list would scroll for minutes.
+// Jumps to the end if too many new records wait. While the console was closed, thousands may have been logged, and it
+// would take long to scroll past them.
 void UILogsList::SkipFlood() {
   if (_drag || _rows.empty() || !_scrollToEndEnabled) return;
   const size_t seen = size_t(_rows.back()->Log().FilteredIndex) + 1;
@@ -296,7 +296,7 @@ void UILogsList::ScrollNormalize(float position) {
   _scrollbar->Show(position, _scrollbar->Size());
   _scrollToEndEnabled = false;
   _velocity = 0;
-  ReleaseAll();  // the next frame fills the list from the new position
+  ReleaseAll();  // OnFrame fills the list from the new position
 }
 
 void UILogsList::ScrollToBot() {

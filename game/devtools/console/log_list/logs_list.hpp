@@ -13,7 +13,7 @@ class UiButton;
 struct LogRecord;
 
 // Rows have different heights, so the list doesn't know the position of a record, only the order of the records. It
-// follows the newest record until it is scrolled away from it, and again after ScrollToBot or a drag beyond it.
+// follows the newest record until it is scrolled, and again after ScrollToBot or a drag beyond that record.
 class UILogsList : public Component, public IDragBegin, public IDrag, public IDragEnd, public IScroll {
  public:
   static constexpr int FrameOrder = 100;  // updated after the rest of the console

@@ -17,7 +17,7 @@ void Label(UiButton& row, const Suggestion& suggestion, bool isSelected) {
 }
 }  // namespace
 
-// Called before each use, not from OnCreated: the list is filled before it is first shown.
+// Called before each use. OnCreated would be too late: it runs when the list is first shown, which is filled by then.
 void SuggestionPopUp::FindParts() {
   if (_scroll) return;
   _scroll = FindBelow<UiScroll>(true);

@@ -82,7 +82,7 @@ std::vector<Suggestion> SuggestOptions(const ADebugCommand& command, std::string
 }
 
 // Returns the option and the value at the end of a line: "--mode=sl" or "--mode sl". A word alone ("--mo", "sl") is
-// returned first, without a value.
+// returned in place of the option, with an empty value.
 std::pair<std::string_view, std::string_view> OptionWordAndValue(const std::vector<std::string>& words) {
   if (words.size() < 2) return {};
   const std::string_view last = words.back(), before = words[words.size() - 2];

@@ -12,8 +12,9 @@ struct Suggestion {
   std::string FullText;  // the whole line if this suggestion is chosen
 };
 
-// Both functions return the best suggestion first. The typed letters may be anywhere in a suggestion, in runs of two or
-// more and in any order. SuggestCommands returns commands or, once the line names one, its options or their values.
+// Both functions return the best suggestion first. A single typed letter may be anywhere in a suggestion. Several may
+// be in any order, but in runs of two or more. SuggestCommands returns commands or, once the line names one, its
+// options or their values.
 std::vector<Suggestion> SuggestCommands(const CommandsRegistry& commands, std::string_view input);
 std::vector<Suggestion> SuggestFromHistory(const CommandLineHistory& history, std::string_view input);
 

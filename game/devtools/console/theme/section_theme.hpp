@@ -36,7 +36,7 @@ enum class ThemedPart : uint8_t {
   info,
   warning,
   error,
-  pressed,  // this and the next are states of selectable widgets
+  pressed,  // this and the next are states of the widgets that templates list as "selectable"
   selected
 };
 

@@ -1,10 +1,10 @@
-// A widget that can be dragged about inside its parent, and never leaves it.
+// A widget that can be dragged about inside its parent, but not out of it.
 #pragma once
 #include "engine/core/event.hpp"
 #include "engine/ui/pointer_event.hpp"
 #include "engine/ui/ui_rect.hpp"
 
-// Its position is stored as a fraction of its parent's size, so it is still valid when the screen is rotated.
+// Its position is stored as a fraction of its parent's size, so its middle stays inside when the screen is rotated.
 class FloatingRectTransform : public Component,
                               public IPointerDown,
                               public IPointerClick,
