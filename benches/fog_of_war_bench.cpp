@@ -6,7 +6,7 @@
 
 namespace {
 
-// The cells that somebody explores who walks about for days, in their order.
+// The cells that a hero explores in days of walking about, in the order in which he finds them.
 const std::vector<Vec2Int>& Walk() {
   static const auto cells = [] {
     RandomStream random(1);

@@ -1,6 +1,6 @@
 // Makes the rooms of dungeons from their plans, content/dungeons/plans/**.plan:
 //   bake_blocks CONTENT            writes content/dungeons/baked
-//   bake_blocks --check CONTENT    only says what would change
+//   bake_blocks --check CONTENT    only says whether anything would change
 //   bake_blocks --layout CONTENT SETTINGS [SEED [FLOOR STAGE]]    prints how a stage would be laid out
 #include <fmt/format.h>
 

@@ -13,7 +13,7 @@ static void Bake(const SoundClip& clip, const std::filesystem::path& folder) {
   auto start = std::chrono::steady_clock::now();
   auto baking = clip.Load();
   Workers::Finish();
-  FrameLoop::Step();  // a load that has read a file goes on in the next frame
+  FrameLoop::Step();  // in case a load waits for the next frame; at present none does
   Workers::Finish();
   const SoundWave wave = baking.Result();
   const double took = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();

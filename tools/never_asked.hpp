@@ -31,7 +31,7 @@ class Planned {  // a dungeon, and the rules of its plans
     for (auto& stage : dungeon.Endless->Stages) _blocks.Add(*stage->GenerationSettings.Load().WaitNow());
   }
 
-  // Adds the ids of all objectives, except those whose first floor is deeper than any dungeon.
+  // Adds the ids of all objectives except fallbacks and those whose first floor is deeper than any dungeon.
   void NoteObjectives(std::set<std::string>& ids) const {
     for (auto* some : {&_pool.Easy, &_pool.Exploration, &_pool.Trial})
       for (auto& spec : *some)

@@ -1,7 +1,7 @@
 // Finds items that the hero can't get, and people and enemies that he never meets. An asset can be reached if it is
 // named by a scene, or by another asset that can be reached. If it isn't an item, it can also be reached if code names
 // it, or if the game loads it by a label. Scenes for developers don't count, nor do fields that name an item without
-// giving it.
+// giving it. Seals and items with "canDrop" needn't be reached.
 #pragma once
 #include <fmt/format.h>
 
@@ -32,7 +32,7 @@ inline bool IsForMakers(const AssetInfo& scene) {
 }
 
 // Some fields name an item without giving it to the hero: they ask for it, arm an enemy with it or show it. A field
-// that only asks should be a Ptr<const ItemData>; the fields that can't be one are listed here.
+// that only asks should be a Ptr<const ItemData>; the fields that aren't one are listed here.
 inline bool GivesNothing(const ContentLeads::Lead& lead) {
   static constexpr std::array<std::string_view, 4> Fields{"repairResources", "requiredResources", "rightArmWeapon",
                                                           "leftArmWeapon"};
@@ -83,8 +83,8 @@ inline void CheckLabels(ContentCheck& check) {
   }
 }
 
-// All modifiers are loaded by their label, but only rolled if a rarity or an item names them. Code adds the modifiers
-// of levels.
+// All modifiers are loaded by their label, but an item only gets those that a rarity or the CraftingModifiersProvider
+// names. Code adds the modifiers of levels.
 inline void CheckModifiers(const ContentLeads& leads, ContentCheck& check) {
   std::set<const AssetInfo*> named;
   for (auto& entry : Assets::All())
@@ -100,7 +100,7 @@ inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sour
   const auto reached = Reached(leads, Beginnings(LiteralsOf(sources)));
   for (auto& entry : Assets::All()) {
     const ItemData* item = ItemOf(*entry);
-    const bool isOwnedByAll = As<const DivineReviveTokenData>(item);  // every hero gets its charges automatically
+    const bool isOwnedByAll = As<const DivineReviveTokenData>(item);  // all heroes share its charges
     if (isOwnedByAll && reached.contains(entry.get()))
       check.Problems.push_back(fmt::format("{}: something gives {}, which lies in no bag", entry->File, entry->Name));
     if (isOwnedByAll || reached.contains(entry.get())) continue;

@@ -1,4 +1,4 @@
-// The frames of crowded fights, with the HUD: at the satyrs' camp in the real world, and round a spring deep in a cave.
+// The frames of crowded fights, with the HUD: at the satyrs' camp in the open world, and round a spring deep in a cave.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"
@@ -32,7 +32,7 @@ void Fight(benchmark::State& state, std::initializer_list<std::string> wayThere,
 void SatyrCamp(benchmark::State& state) { Fight(state, {"teleport Camp", "settle", "go-to Brazier"}, "fight Satyr"); }
 BENCHMARK(SatyrCamp)->ArgName("drawn")->Arg(0)->Arg(1)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// The hero holds a spring, while enemies keep coming out of the tunnels and the water.
+// The hero defends a spring, while enemies keep coming out of the tunnels and the water.
 void SiegeOfTheSpring(benchmark::State& state) {
   Fight(state,
         {"dungeon.enter HewnCave 8 1", "settle", "hero.god on", "dungeon.look-at Hewn-Siege Hewn-Fishmen",

@@ -1,4 +1,4 @@
-// The water of a flooded room sinks and rises: what can be walked on and what drowns changes with it.
+// The water of a flooded room sinks and rises, which changes where one can walk and where deep water kills.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"

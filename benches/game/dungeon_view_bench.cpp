@@ -15,7 +15,7 @@
 static void AllNeighboursLookAgain(benchmark::State& state) {
   PlayedGame game;
   Do({"dungeon.enter Crypt 3 1", "settle", "hero.god on"});
-  for (auto block : DungeonBlock::Instances()) block->WakeUpScene();  // many more than are ever awake at once
+  for (auto block : DungeonBlock::Instances()) block->WakeUpScene();  // in the game, only the rooms around the hero
   WholeGame::StepUntil([] { return !DungeonBlock::IsLoading(); });
 
   const auto start = Scenes::FindAll<DungeonGenerator>().front()->StartBlock();

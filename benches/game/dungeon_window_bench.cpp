@@ -1,5 +1,5 @@
-// The window at a dungeon's door opens for the first time in a visit, which paints the pictures of its floors, and then
-// the stages of its first floor.
+// The window at a dungeon's door opens for the first time, which paints the pictures of its floors. Then it shows the
+// stages of the first one.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"

@@ -136,7 +136,7 @@ struct Bane : PairWeaponDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-// The hero carries this many powers, all of which look at his target in every frame.
+// The argument is the number of the hero's powers, all of which look at his target in every frame.
 void HeroWithPowers(benchmark::State& state) {
   Field field;
   std::vector<Ptr<Bane>> powers;

@@ -1,4 +1,4 @@
-// Whole frames among enemies who are full of feathers, each of which moves with its bone.
+// Whole frames among enemies who are full of feathers, each of which moves with the bone that it sticks in.
 #include "benches/game/field.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon.hpp"

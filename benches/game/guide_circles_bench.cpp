@@ -1,4 +1,4 @@
-// How long it takes to turn the spots of a guide's map into circles. All spots are in one scene.
+// How long it takes to turn the spots where something grows into circles on the map. All spots are in one scene.
 #include <benchmark/benchmark.h>
 
 #include "engine/core/random.hpp"

@@ -80,8 +80,7 @@ void HeroFrameInAFight(benchmark::State& state) {
   state.counters["damage dealt"] = first.MaxValue() - first.Value();
 }
 
-// All that bends the hero's pose, when it costs most: exhausted, with a bow in both hands, one foot on a step. The
-// limit is 0.1 ms.
+// All PoseHandlers of an exhausted hero who holds a bow and has one foot on a step. The limit for all is 0.1 ms.
 void HeroPosePasses(benchmark::State& state) {
   WholeGame game("content", ProjectContext::Start::AtOnce);
   Scenes::Create("Step", true);

@@ -1,4 +1,4 @@
-// What a square full of people costs in each frame: the difference between many and none. The hero stands among them.
+// What a crowd costs in each frame: the difference between 40 people and none. The hero stands among them.
 #include "benches/game/field.hpp"
 
 namespace {

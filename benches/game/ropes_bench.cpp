@@ -1,4 +1,4 @@
-// What bridges that are awake and ropes add to a frame: compare with the run that has none.
+// What ropes and awake rope bridges add to a frame: compare with the run that has none.
 #include <benchmark/benchmark.h>
 
 #include "benches/game/frame_times.hpp"

@@ -1,4 +1,5 @@
-// Whole frames among enemies who wait for their turn to attack, and walk round the hero meanwhile.
+// Whole frames among enemies who wait for their turn to attack, and walk round the hero meanwhile. With pair:0 the hero
+// lacks the second of the two weapons that make them wait, so none does.
 #include "benches/game/field.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"

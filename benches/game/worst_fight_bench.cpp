@@ -24,7 +24,7 @@ constexpr std::string_view Mixed[]{
     "Enemy-MarbleStatue",  "Enemy-Limos",          "Enemy-Minotaur",   "Enemy-SatyrBrute",
     "Enemy-SatyrChampion", "Enemy-Mantis"};
 
-// Every four seconds the hero walks up, strikes light and heavy blows, blocks and rolls.
+// Every four seconds the hero walks forward, strikes light and heavy blows, blocks and rolls.
 void Strike(InputDevice& pad, int frame) {
   Input::Queue(pad, PadControl::LeftStick, frame < 30 ? Vec2{0, 1} : frame >= 195 ? Vec2{0, -1} : Vec2{});
   Input::Queue(pad, PadControl::ButtonEast, frame >= 30 && frame < 120 && frame % 30 == 0);

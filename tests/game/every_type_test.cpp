@@ -14,7 +14,7 @@ struct NoReferences : References {
   void FillIn(void*, const FieldTable::Field&, const JsonNode&, DataReader&) override {}
 };
 
-// Changes a value from its default to another, if its type can be read from one of these texts.
+// Sets most values to something other than their defaults.
 void Change(void* value, const ValueOps& type) {
   if (type.Items) {
     type.Renew(value, type.Kind == ValueKind::Optional ? 1 : 2);

@@ -24,8 +24,8 @@ void ForEachMatch(const std::string& folder, const std::regex& wanted,
 }
 }  // namespace
 
-// Checks the texts whose keys are written out in code. If code builds a key, a missing text is logged when it is shown.
-// The content check finds missing texts that content refers to.
+// Checks the texts that code names as in `LocString("Master", "yes")`. If code names a text in another way, a missing
+// one is logged when it is shown. The content check finds missing texts that content refers to.
 TEST(StringKeysTest, EveryTextThatCodeNamesIsThere) {
   Localisation::Load("content/strings");
   const std::regex named(R"re(LocString(?:\s+\w+)?\s*[({]\s*"([^"]+)",\s*"([^"]+)")re");
@@ -35,8 +35,8 @@ TEST(StringKeysTest, EveryTextThatCodeNamesIsThere) {
   });
 }
 
-// The words that powers show in a fight. Their keys are constants, and many of the words are only shown in rare
-// moments.
+// Checks the words that powers show in a fight, if their keys are constants such as PopupKey. Many of these words are
+// only shown in rare moments.
 TEST(StringKeysTest, EveryWordOfAPowerIsThere) {
   Localisation::Load("content/strings");
   int count = 0;

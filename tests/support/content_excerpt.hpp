@@ -7,7 +7,8 @@
 #include "engine/assets/assets.hpp"
 #include "tests/support/temp_folder.hpp"
 
-// Opens these files and folders of `content` as if there were no others. Keep this object while the assets are used.
+// Opens project.json and these files and folders of `content`, as if there were no others. Keep this object while the
+// assets are used.
 struct ContentExcerpt {
   TempFolder Folder;
   std::vector<std::string> Problems;

@@ -4,7 +4,7 @@
 
 #include "engine/platform/files.hpp"
 
-struct Killed {};  // not a std::exception, so that no code catches and logs it: a dead program does nothing more
+struct Killed {};  // not a std::exception, so handlers of disk errors don't catch it: a dead program does nothing more
 
 struct FullDisk {  // every change of a file fails while this object exists
   FullDisk() {

@@ -1,4 +1,4 @@
-// A room while it is baked: its plan, its style, and what follows from the plan's cells.
+// A room while it is baked: its plan, its theme, and what follows from the plan's cells.
 #pragma once
 #include "tools/baking/block_grid.hpp"
 #include "tools/baking/block_plan.hpp"

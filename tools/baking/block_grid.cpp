@@ -36,7 +36,7 @@ bool BlockGrid::IsOpening(BlockCell cell) const {
 }
 
 // The letter of a mark doesn't say how high its floor is. The next digit or dot to its left does, or the next one to
-// its right if there is none.
+// its right if the horizontal floor ends before that.
 float BlockGrid::HeightOf(BlockCell cell) const {
   auto level = [&](BlockCell at) { return At(at) >= '1' && At(at) <= '9' ? At(at) - '0' : 0; };
   auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };
@@ -176,7 +176,7 @@ std::set<BlockCell> BlockGrid::OuterWalls() const {
 }
 
 std::vector<BlockGrid::WallPiece> BlockGrid::Walls() const {
-  constexpr int reach = 2;  // cells that a wall can hide behind it
+  constexpr int reach = 2;  // cells behind a wall that it can hide from the camera
   const auto outer = OuterWalls();
   std::map<BlockCell, std::set<WallPiece::Side>> sides, corners;
   std::set<BlockCell> seen;  // walls beside open ground: the others are inside the rock

@@ -35,7 +35,7 @@ class BlockGrid {
       auto operator<=>(const Side&) const = default;
     };
     std::set<Side> Sides;
-    bool IsInner = false;  // low, and never hidden by its own block
+    bool IsInner = false;  // low, and never hidden while the hero is in this room
     float Foot = 0;        // the highest floor beside it
   };
 

@@ -37,7 +37,7 @@ struct BlockTheme {
   std::string Rock = "black", Wall = "limestone", Foundation = "limestone", Floor = "rock";  // paints
   std::string Rim;  // paint for the edge of floor above a drop; empty: no rim
   std::string Material = "greybox", WaterMaterial;
-  std::string Air;                 // a template with light, fog and sounds, which comes with a stage's start
+  std::string Air;                 // a template with light and sounds, which comes with a stage's start
   std::vector<PlanPiece> Tiles;    // for a cell of the floor, around its middle
   std::vector<PlanPiece> Facings;  // for a cell's wall, from the middle of its foot; z points into the room
   std::vector<PlanPiece> Jambs;    // the same in a doorway

@@ -1,4 +1,4 @@
-// Meshes as text, put together from the parts of a theme.
+// A mesh as text, put together from parts.
 #pragma once
 #include "engine/render/mesh_part.hpp"
 #include "tools/baking/block_grid.hpp"

@@ -11,7 +11,7 @@
 
 struct RecordForm {
   size_t Width = 180;
-  bool EndsOnOwnLine = false;  // for the closing bracket of a list or object that takes several lines
+  bool EndsOnOwnLine = false;  // whether a closing bracket gets its own line, if its list or object takes several
 };
 
 class Record {

@@ -1,4 +1,4 @@
-// The root of a placed block: doorways, boxes, the outline on the map, and what plans know of the room.
+// The root of a placed block: doorways, boxes, the outline on the map, and the room's metadata.
 #pragma once
 #include "tools/baking/baked_room.hpp"
 #include "tools/baking/record.hpp"
@@ -7,7 +7,7 @@ class RoomTemplate {
  public:
   explicit RoomTemplate(const BakedRoom& room) : _room(room) {}
 
-  BlockMetadata MetadataFor(int turn) const;  // what follows from the plan alone; BlockMeasurer adds the rest
+  BlockMetadata MetadataFor(int turn) const;  // what follows from plan and theme; BlockMeasurer adds the rest
   Record For(int turn, const Record& metadata) const;
 
  private:

@@ -51,7 +51,7 @@ void FrameWithAHudInAFight(benchmark::State& state) {  // two bars and a number 
 }
 BENCHMARK(FrameWithAHudInAFight);
 
-void OpenAWindow(benchmark::State& state) {  // with all its widgets, laid out and drawn once
+void OpenAWindow(benchmark::State& state) {  // with all its widgets, laid out once
   Hud hud;
   for (auto _ : state) {
     auto window = Assets::Spawn("Gallery");

@@ -108,7 +108,7 @@ TEST_F(PosedBodyTest, NoJointJumps) {
     float steps[std::size(joints)][3]{};
     Vec3 before[std::size(joints)];
     for (int frame = 0; frame < 90; ++frame) {
-      if (frame == 60) Anim->CrossFade(next, 0, 0, 0.4f);  // into the middle of the state, without a fade
+      if (frame == 60) Anim->CrossFade(next, 0, 0, 0.4f);  // 0.4 s into the state, without a fade
       FrameLoop::Step();
       for (size_t i = 0; i < std::size(joints); ++i) {
         const Vec3 now = Body->Tf().ToLocal(Anim->Bone(joints[i])->Tf().Position());

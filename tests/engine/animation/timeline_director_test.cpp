@@ -77,7 +77,7 @@ TEST_F(TimelineDirectorTest, AsksAnimatorsForStates) {
   EXPECT_NEAR(Wing.Find<Animator>()->Current(0).NormalizedTime, 0.75f, 0.001f);
 }
 
-// A track of the game's own: moves by the weighted sum of its clips.
+// A kind of track as a game may add it: puts its target at the weighted sum of its clips, along x.
 struct SlideTrack : TimelineTrack {
   struct Clip : TimelineSpan {
     float To;

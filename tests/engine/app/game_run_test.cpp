@@ -49,7 +49,7 @@ TEST(GameRun, GoesInOrderAndCanBeRepeated) {
                                                "destroyed"}));
     EXPECT_NEAR(Time::Now(Clock::Unscaled) - start, 5, 1e-9);
     EXPECT_TRUE(Scenes::All().empty());
-    TakeErrors();  // of other tests' start-up routines
+    TakeErrors();  // of other tests' START_UP functions
   }
   EXPECT_THROW(RunGame(options, "Nowhere"), std::runtime_error);
   TakeErrors();

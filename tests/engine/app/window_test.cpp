@@ -12,7 +12,7 @@
 #include "engine/input/input.hpp"
 
 TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
-  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);  // a player's window, with no display
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);  // a normal window without a display
   {
     Window window({});
     SDL_Event key{.key = {.type = SDL_KEYDOWN, .keysym = {.scancode = SDL_SCANCODE_W}}};
@@ -24,7 +24,7 @@ TEST(WindowTest, BringsKeyboardAndMouseAndTakesThemAway) {
     EXPECT_TRUE(Input::IsPressed(MouseControl::LeftButton));
 
     SDL_Event leaves{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
-    SDL_PushEvent(&leaves);  // only another window is told that the button is released
+    SDL_PushEvent(&leaves);  // from now on, another window would get the button's release
     FrameLoop::Step();
     EXPECT_FALSE(Input::IsPressed(MouseControl::LeftButton));
     SDL_PushEvent(&button);

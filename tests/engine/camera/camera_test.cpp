@@ -22,7 +22,8 @@ TEST_F(CameraTest, ProjectsPointsAndCastsRaysBackThroughThem) {
   camera.Tf().SetPose({100, 10, -50}, Quat::Euler(0, 90, 0));
   camera.FieldOfView = 90;
   EXPECT_TRUE(Close(camera.ToViewport({110, 10, -50}), {0.5f, 0.5f, 10}));
-  EXPECT_TRUE(Close(camera.ToScreen({110, 20, -70}), {1000, 500, 10}));  // twice as wide as high; -z is to its right
+  // The upper right corner: the screen is twice as wide as high, and -z is to the camera's right.
+  EXPECT_TRUE(Close(camera.ToScreen({110, 20, -70}), {1000, 500, 10}));
   EXPECT_LT(camera.ToViewport({90, 10, -50}).Z, 0);
 
   for (bool orthographic : {false, true}) {

@@ -71,7 +71,7 @@ TEST_F(VirtualCameraTest, TheLastActivatedWinsAndLeavingItBlendsBack) {
   EXPECT_GT(Eye().X, 19);
   EXPECT_EQ(Settled(), Vec3(10, 0, 0));
   near.Object().DestroyNow();
-  Time::SetScale(0);  // a paused game shows its menus' views
+  Time::SetScale(0);  // views blend even in a paused game
   EXPECT_EQ(Settled(), Vec3(0, 0, 0));
 
   auto& important = Make({5, 0, 0});

@@ -16,7 +16,7 @@ struct BoneClothTest : testing::Test {
     FrameLoop::Step();
   }
 
-  // Ten links of 0.1 m that stick out to the right.
+  // A chain of 11 links, 0.1 m apart, that sticks out to the right.
   BoneCloth& Chain(Transform& holder) {
     Transform* above = &holder;
     for (int i = 0; i < 11; ++i) {

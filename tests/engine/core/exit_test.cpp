@@ -9,7 +9,7 @@ struct LastWord {  // constructed before the statics that the tests fill, so des
 } lastWord;
 Ptr<Offer> shelf;
 std::unique_ptr<Thing> service;
-// gtest runs tests with such a name first, before other tests start threads, which a fork wouldn't copy.
+// gtest runs suites named *DeathTest first, before other tests start threads, which a fork wouldn't copy.
 struct ExitDeathTest : Core {};
 }  // namespace
 

@@ -12,7 +12,7 @@ const FrameSystem systems[] = {{Phase::LateUpdate, 0, &Note<'l'>},
 }  // namespace
 
 TEST_F(Core, AFrameRunsItsPhasesInOrderWithAsManyFixedStepsAsFit) {
-  Frames(1, Time::FixedStep * 50);  // whatever was left over is below one step
+  Frames(1, Time::FixedStep * 50);  // less than one fixed step is left over afterwards
   phases.clear();
   Frames(1, Time::FixedStep * 2.001);
   EXPECT_EQ(phases, "ffuvl");

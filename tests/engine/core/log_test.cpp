@@ -38,7 +38,7 @@ TEST(Log, AnExceptionSaysWhereItWasThrown) {
   LogListener listener([&](const LogMessage& message) { stack = message.Stack.ToString(); });
   Guarded([] { FailDeepInside(2); });
   EXPECT_THAT(stack, HasSubstr("FailDeepInside(int) tests/engine/core/log_test.cpp"));
-  Guarded([] { (void)std::string("short").at(10); });  // thrown by the standard library: at least the caller is known
+  Guarded([] { (void)std::string("short").at(10); });  // thrown by the standard library: the stack begins at Guarded
   EXPECT_THAT(stack, HasSubstr("log_test.cpp"));
   EXPECT_EQ(TakeErrors().size(), 2u);
 }

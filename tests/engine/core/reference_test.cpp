@@ -20,7 +20,8 @@ TEST_F(Core, DeclaredClassesWorkOnceTheyAreKnown) {
   Ref<Entity> base = h.Weak;
   EXPECT_TRUE(base && h.Weak->X == 1 && base == h.Held);
 }
-template <class T> inline char TypeKey;  // a reader of files fills fields whose class it doesn't know
+// Stands for a reader of files, which fills fields whose class is only declared.
+template <class T> inline char TypeKey;
 static std::map<const void*, void (*)(Entity*, void*)> fillers;
 template <class T> void Fill(Ref<T>& field, Entity* with) { fillers.at (&TypeKey<T>)(with, &field); }
 struct LaterKnown;

@@ -187,7 +187,7 @@ TEST_F(Core, AWaiterMayDropTheLastPtrToTheCompleter) {
   t->Dispose();
   EXPECT_TRUE(!t && raw->State.back() == '!');
 }
-struct Gate : Thing {  // a part of the engine that resumes routines by itself
+struct Gate : Thing {  // stands for a part of the engine that keeps waiting routines and resumes them itself
   std::vector<Waiting> Queue;
   bool await_ready() const { return false; }
   void await_suspend(std::coroutine_handle<> h) { Queue.emplace_back(h.address()); }

@@ -37,7 +37,7 @@ TEST_F(Core, WhatAWorkerThrowsReachesWhoWaits) {
   EXPECT_THROW(task.Result(), std::runtime_error);
 }
 
-TEST_F(Core, ASourceCanBeEndedOnAnyThread) {  // as services do in their callbacks
+TEST_F(Core, ASourceCanBeEndedOnAnyThread) {
   Thing owner;
   CompletionSource<std::string> answer(&owner);
   auto task = answer.Task();

@@ -13,13 +13,13 @@
 #include "engine/math/color.hpp"
 #include "engine/math/quaternion.hpp"
 
-struct FieldsTestFriend;  // only declared where it is described
+struct FieldsTestFriend;  // only declared: a Ref field needs no more
 enum class FieldsTestKind : uint8_t { None, Axe, Sword = 5 };
 enum class FieldsTestSides : int { None, Left = 1, Right = 2, Far = 1 << 20, Both = 3 };
 constexpr FieldsTestSides operator|(FieldsTestSides a, FieldsTestSides b) { return FieldsTestSides(int(a) | int(b)); }
 
 namespace {
-struct Range {  // a type that reads itself
+struct Range {  // has its own ReadValue and WriteValue
   float Least = 0, Most = 0;
 };
 void ReadValue(Range& to, const JsonNode& from, DataReader& reader) {

@@ -253,7 +253,7 @@ TEST_F(InputTest, ControlsOnTheScreenFeedAVirtualGamepad) {
   EXPECT_FALSE(Action("Attack").IsPressed());
   EXPECT_TRUE(Action("Move").IsPressed());
   object.SetActive(false);
-  object.SetActive(true);  // a new gamepad takes its place at once
+  object.SetActive(true);  // connects a new gamepad in place of the old one
   Update();
   EXPECT_FALSE(device);
   EXPECT_EQ(Action("Move").Value2(), Vec2());

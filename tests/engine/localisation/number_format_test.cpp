@@ -42,7 +42,7 @@ TEST(NumberFormatTest, PatternsTellHowDigitsAreWritten) {
       {-5, "+0;-0", "-5"},
       {0, "+0;-0", "+0"},
       {0, "+0.##;-0.##;0", "0"},
-      {0.001, "+0.##;-0.##;0", "0"},  // it becomes zero, and is written like that
+      {0.001, "+0.##;-0.##;0", "0"},  // rounded to zero, so the third section applies
       {-0.25, "+0%;-0%", "-25%"},
       {-0.25, "+0%", "-25%"},
       {-3, "0", "-3"},

@@ -126,7 +126,7 @@ TEST_F(NavigationTest, LoadedScenesBringTheirGround) {
   ProjectSettings::Areas = {"Walkable"};
 }
 
-// A block as dungeons load it: inactive, at the origin, and moved before its roots become active.
+// A block as dungeons load it: inactive, at the origin, and moved before its roots wake.
 struct BlockTest : NavigationTest {
   Ptr<Scene> Block(Vec3 place) {
     auto block = Scenes::Create("Block");

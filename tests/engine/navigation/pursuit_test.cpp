@@ -56,7 +56,7 @@ struct Gate : Component {  // opens and closes
   int _frames = 0;
 };
 
-struct Jumper : Component {  // a crate that somebody kicks now and then
+struct Jumper : Component {  // kicks its crate now and then
   void OnFrame() override {
     if (Random::Value() < 0.01f)
       Find<RigidBody>()->AddForce(Random::InSphere() * 4 + Vec3{0, 3, 0}, ForceMode::VelocityChange);

@@ -38,7 +38,7 @@ TEST(Emission, BirthsDontDependOnTheFrameRate) {
     ExpectTimes(Births(rate, 2, frame, 1, true, 1.5f), {1.75f, 2});  // after its delay
     ExpectTimes(Births(way, 1, frame, 5, true, 0, 2), {0.25f, 0.5f, 0.75f, 1});
     ExpectTimes(Births(bursts, 1, frame), {0, 0, 0.5f, 0.6f, 0.7f});
-    ExpectTimes(Births(bursts, 1, frame, 0.55f, true), {0, 0, 0.5f, 0.55f, 0.55f});  // the next round cuts it off
+    ExpectTimes(Births(bursts, 1, frame, 0.55f, true), {0, 0, 0.5f, 0.55f, 0.55f});  // a new round ends the last burst
   }
 }
 

@@ -59,7 +59,7 @@ TEST_F(ControllerTest, ClimbsStepsUpToItsOffset) {
     }
 }
 
-// The hero falls faster and faster, and looks for ground a little below whenever he has none.
+// The hero falls faster and faster, and after a step into the air he looks for ground a little below.
 TEST_F(ControllerTest, TheHeroKeepsHisFeetOnStairsAtEveryFrameRate) {
   Floor();
   for (int i = 1; i <= 10; ++i) Box("stair", {6.7f + float(i) * 0.3f, float(i) * 0.1f, 0}, {10, float(i) * 0.2f, 4});

@@ -117,6 +117,6 @@ TEST_F(QueryTest, BadCollidersStayOutWithOneErrorUntilTheyAreMended) {
   box.Tf().SetPosition({0, 0, 5});
   EXPECT_TRUE(Physics::Ray({}, Vec3::Forward));
 
-  box.Tf().SetLocalScale({});  // shrunk to nothing: just not there
+  box.Tf().SetLocalScale({});  // a scale of 0 is no error: nothing is hit
   EXPECT_FALSE(Physics::Ray({}, Vec3::Forward));
 }

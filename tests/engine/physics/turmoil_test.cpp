@@ -16,7 +16,7 @@ struct Turmoil : PhysicsTest {
   void Change(SceneObject& object);
 };
 
-struct Meddler : Component {  // sometimes changes a random object when it is touched
+struct Meddler : Component {  // when its object is touched, it sometimes changes a random one
   Turmoil* Of = nullptr;
   void Meddle() {
     if (auto victim = Of->Any(); victim && Of->Dice.Int(4) == 0) Of->Change(*victim);

@@ -124,7 +124,7 @@ TEST_F(RenderingTest, WhatStandsStillIsDrawnInOneCallForEachMaterial) {
   for (int i = 0; i < 40; ++i) Draw();
   EXPECT_EQ(Draw().Calls, 1);
 
-  add(Meshes::Cube(), leaves);  // leaves sway by their height above the mesh's origin, so meshes can't share a call
+  add(Meshes::Cube(), leaves);  // leaves sway by their height in the mesh, so different meshes can't share a call
   add(Meshes::Sphere(), leaves);
   EXPECT_EQ(Draw().Calls, 3);
 }
@@ -240,8 +240,8 @@ TEST_F(RenderingTest, BadMeshesAreRefused) {
   EXPECT_TRUE(mesh->Box() == (Bounds{{}, {1, 1, 0}}) && mesh->SubMeshes.size() == 1);
 }
 
-// Built-in meshes are closed, and their faces point outwards: from any side, as much of their area faces the viewer as
-// faces away.
+// Solid built-in meshes are closed, and their faces point outwards: from any side, as much of their area faces the
+// viewer as faces away.
 TEST_F(RenderingTest, BuiltBodiesLookOutwards) {
   for (auto mesh : {Meshes::Cube(), Meshes::Sphere(), Meshes::Capsule(), Meshes::Cylinder()}) {
     Vec3 sum;

@@ -95,7 +95,7 @@ TEST(SoundWave, WavFilesComeBackAndBadOnesAreRefused) {
   EXPECT_EQ(std::tie(read.Rate, read.Channels, read.Samples), std::tie(wave.Rate, wave.Channels, wave.Samples));
   EXPECT_EQ(SoundWave::FromWav(file.substr(0, file.size() - 3)).Samples.size(), 2) << "cut off: whole moments are left";
   std::string wrong = file;
-  wrong[34] = 24;  // bits
+  wrong[34] = 24;  // bits per sample
   for (std::string_view bad : {std::string_view(wrong), std::string_view(file).substr(0, 40), std::string_view("RIFF")})
     EXPECT_THROW(SoundWave::FromWav(bad), std::runtime_error);
 }

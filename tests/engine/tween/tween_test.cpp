@@ -140,7 +140,7 @@ TEST_F(TweenTest, AnAwaitedOneEndsEarlyForACancelledToken) {
   EXPECT_EQ(waiting.State(), TaskState::Cancelled);
 }
 
-TEST_F(TweenTest, AKeptOneIsPlayedAgainBothWays) {  // as panels do that slide in and out
+TEST_F(TweenTest, AKeptOneIsPlayedAgainBothWays) {  // for panels that slide in and out
   lamp->Light = 4;
   Tween slide = lamp->Fade(0, 4, 0.4).Delay(0.2).Rewind();
   EXPECT_EQ(lamp->Light, 0);
@@ -172,7 +172,7 @@ TEST_F(TweenTest, ASequencePlaysItsPartsInTheirTurn) {
   Lamp other;
   auto sequence = [&] {
     return Sequence(lamp.get())
-        .Append(lamp->FadeTo(4, 0.4))  // each goes on from where the one before left the light
+        .Append(lamp->FadeTo(4, 0.4))  // each FadeTo begins where the one before left the light
         .Join(other.Fade(0, 2, 0.2).OnDone(lamp.get(), Note('j')))
         .Call(Note('a'))
         .Pause(0.1)

@@ -442,7 +442,7 @@ TEST_F(ScrollTest, TheStickTakesTheFocusAlongAListUnlessThereIsATextToRead) {
   EXPECT_EQ(StickScrolling::Meant(events), &scroll);
 }
 
-// The player has scrolled the button there himself, so he means to press it. A button that code scrolls there may be
+// A player who has scrolled to a button himself means to press it. A button that code scrolls under the pointer may be
 // pressed by accident.
 TEST_F(ScrollTest, WhatHeHasScrolledToTakesPressesAtOnce) {
   UiEvents::SecondsToSee = 0.6;

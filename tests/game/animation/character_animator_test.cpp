@@ -76,7 +76,7 @@ TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
   const auto blow = Plays->Play({.Animation = Blow, .LockLayer = true, .CrossFade = 0.1f, .ExitFixedTimeOffset = 0.3f});
   int heard = 0;
   blow->SubscribeForEvent("hit", Plays.Get(), [&] { ++heard; });
-  Strict::IsOn = false;  // as in a player's game, where a wait for an event that doesn't exist just returns false
+  Strict::IsOn = false;  // as in a player's game, where a wait for a missing event just returns false
   const auto otherCase = blow->WaitForEvent("Hit"), tooLate = blow->WaitForTime(5),
              middle = blow->WaitForExitTime(0.8f);
   EXPECT_TRUE(Plays->Is("attack"));
@@ -84,7 +84,8 @@ TEST_F(AnimatorFacade, TellsOfEventsTimesAndTheEndAndThenUnlocks) {
 
   EXPECT_NEAR(SecondsUntil(blow->WaitForEvent("hit")), 0.55, 2 * Frame);
   Finish(middle);
-  // The state and its fade take 1.6 s, so 0.8 s before their end is half of that: half of the state's 1.5 s.
+  // 0.8 s before the end is half of the 1.6 s that the state takes with its fade. That time is reached when half of the
+  // state's own 1.5 s has played.
   EXPECT_NEAR(Time::Now() - start, 0.75, 3 * Frame);
   EXPECT_TRUE(Plays->IsLocked());
   EXPECT_TRUE(Finish(blow->WaitForExit()));

@@ -1,4 +1,4 @@
-// The main menu: a hero is deleted or another one is chosen, whatever the player presses meanwhile.
+// The main menu: how heroes are deleted, whatever the player presses meanwhile, and how play begins.
 #include "game/app/menu/menu.hpp"
 #include "engine/ui/ui_driver.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
@@ -111,7 +111,7 @@ struct Deletions : OverASlowCloud {
 };
 }  // namespace
 
-// No press has an effect from the click on "Yes" until the new hero is shown, whether the cloud answers or not.
+// No press has an effect from the click on "Yes" until the new hero is shown.
 TEST_F(Deletions, LeaveNothingElseToPress) {
   BootToMenu();
   Cloud().Seconds = 3;
@@ -151,7 +151,7 @@ TEST_F(Deletions, AreOverLongBeforeTheCloudAnswers) {
   Step(80);
   EXPECT_EQ(PointsOf(0).Value(), 3);
   EXPECT_TRUE(Facade::StorageFacade->CharacterStorage[0].CloudAutoSaver->IsEnabled());
-  TakeErrors();  // the game has given up on the cloud
+  TakeErrors();  // the cloud didn't answer in time
 }
 
 TEST_F(WholeGameTest, TheHeroWhoWasAskedAboutIsDeletedThoughHisCardShowsAnotherByThen) {

@@ -19,7 +19,7 @@ using testing::HasSubstr;
 namespace {
 constexpr double Never = 1e9;
 
-// Clients that answer after this many seconds.
+// The base of clients that answer after this many seconds.
 struct Slow {
   double Seconds;
   Task<> Answer() const { return Wait::Seconds(Seconds, {}, Clock::Unscaled); }

@@ -8,7 +8,7 @@
 #include "tests/game/support/game_test.hpp"
 
 namespace {
-const AssetReferenceScene Near("EmptyScene"), Far("Interface");  // any two small scenes
+const AssetReferenceScene Near("EmptyScene"), Far("Interface");  // small scenes; Volume names them, too
 
 struct Streaming : GameTest {
   void SetUp() override {

@@ -42,7 +42,7 @@ TEST_F(Projectiles, PassTheirOwnerDodgersTriggersAndWhatRefusesThem) {
   ball.SetOwner(&owner.Object());
   ball.LetPass(&dodger.Object());
   ball.Damage.push_back({DamageType::Fire, 5});
-  ball.Damage.push_back({DamageType::Burn, 14});  // has no duration, so it only drains a pool
+  ball.Damage.push_back({DamageType::Burn, 14});  // has no duration, so it deals no damage
   std::vector<Ref<SceneObject>> credited;
   victim.Health()->DamageTaken.Add(
       &victim, [&](const DamageTakenEventArgs& hit) { credited.push_back(DamageOrigin::RootOf(hit)); });

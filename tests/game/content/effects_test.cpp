@@ -1,4 +1,4 @@
-// The effects of the content folder, as the game uses them.
+// The effects of the content folder that end by themselves.
 #include "engine/assets/assets.hpp"
 #include "engine/particles/effect_controller.hpp"
 #include "engine/particles/particle_system.hpp"

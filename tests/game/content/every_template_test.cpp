@@ -1,5 +1,4 @@
-// Creates each template of the content, even under the sanitizers. Skips those that can't work on their own, which have
-// the label "part": most of them are created with templates that contain or extend them.
+// Creates each template of the content, except those that can't work on their own, which have the label "part".
 #include "engine/assets/assets.hpp"
 #include "engine/assets/late_content.hpp"
 #include "tests/game/support/hero_test.hpp"

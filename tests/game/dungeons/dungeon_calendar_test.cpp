@@ -34,7 +34,7 @@ TEST_F(DungeonCalendarTest, TrustsNoClockButTheServers) {
            {20240310, false, noon, 0, 20240310, false, 20240310},  // the device's clock doesn't count
            {20240231, false, noon, 0, 0, false, 20240231},         // not a valid date
            {20240231, true, noon, 0, 20240311, true, 20240311},
-           {0, true, noon, 1, 20240312, true, 20240311},  // a shifted date isn't saved
+           {0, true, noon, 1, 20240312, true, 20240311},  // the date is saved without the shift
        }) {
     SharedSave().Progress.DungeonTrustedDate = stored;
     Clock.Synced = synced;

@@ -1,4 +1,4 @@
-// The chests of a dungeon's rooms: who guards them, what is in them, and who remembers that they were opened.
+// The chests of a dungeon's rooms: their guards and traps, and that opened ones stay open.
 #include "game/combat/health/health.hpp"
 #include "game/dungeons/chests/dungeon_champion_arena.hpp"
 #include "game/dungeons/chests/dungeon_chest_spawner.hpp"

@@ -12,7 +12,7 @@ struct DungeonClock : Entity, IDateTimeProvider, IServerDateTimeProvider, IDateT
   DateTime UtcNow() const override { return Now(); }
   bool IsDateTimeSynchronized() const override { return Synced; }
 
-  void Use() {  // forgets the date that the dungeons stored at the start, which is later than this clock's
+  void Use() {  // also forgets the date that the dungeons stored at the start, which is later than this clock's
     Facade::DateTimeProvider = this;
     Facade::ServerDateTimeProvider = this;
     Facade::Storage->SharedStorage->Progress.DungeonTrustedDate = 0;

@@ -1,4 +1,4 @@
-// What the scenarios don't reach: deeper floors, other runs, and rooms that are set up twice.
+// Puzzles, locks and traps of dungeons: on deeper floors, in other runs, and when their room is loaded again.
 #include "engine/navigation/nav_piece.hpp"
 #include "engine/physics/simple_colliders.hpp"
 #include "game/dungeons/blocks/dungeon_state.hpp"

@@ -44,7 +44,7 @@ class DungeonRooms : public DungeonTest {
     DungeonRunEvents::Bus().Subscribe(Heard);
     Played.Enter();
   }
-  // Puts the room into a new scene, as each time that the hero comes near.
+  // Puts the room into a new scene, as happens each time that a room is loaded.
   SceneObject& Enter(std::string_view address) {
     if (_scene) Scenes::Unload(*_scene);
     _scene = Scenes::Create("Room");

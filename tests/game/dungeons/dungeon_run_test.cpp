@@ -38,7 +38,7 @@ TEST_F(DungeonRunTest, EndsOnceAndIsMeasuredToItsEnd) {
   EXPECT_FALSE(DungeonHooks::IsRunActive()) << "there are no runs in the world";
 }
 
-// The hero may die in the two seconds in which the gates open, and be in another stage by their end.
+// The run may end in the two seconds in which the gates open, and another run may begin.
 TEST_F(DungeonRunTest, GatesLeadNowhereOnceTheirRunHasEnded) {
   const Task<> passing = DungeonExitDoor::LoadNextLevel();
   Step(1);

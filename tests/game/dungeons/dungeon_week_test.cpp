@@ -72,7 +72,7 @@ TEST_F(DungeonWeek, WhatNobodyClaimedComesByMail) {
   EXPECT_EQ(Progress().FloorStars(1), 6) << "no week ends by the device's clock";
   EXPECT_TRUE(Letters().empty());
 
-  // Windows look at the progress whenever something changes, even while the week ends.
+  // Listeners may look at the progress as soon as they are notified, even while the week ends.
   Meta().StarsChanged.Add(&Clock, [&](Ref<DungeonSettings>, StageKey, StarMask) {
     EXPECT_FALSE(Progress().HasCycleProgress()) << "the week has ended as a whole";
   });

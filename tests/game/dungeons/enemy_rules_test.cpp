@@ -35,7 +35,7 @@ TEST_F(DungeonEnemies, HaveTheStrengthOfTheirLevel) {
     DungeonHooks::RaiseEnemySpawned(spawner, enemy.Object());
     return enemy;
   };
-  const auto plain = [] -> AI& {  // an enemy whose equipment doesn't scale its health
+  const auto plain = [] -> AI& {  // an enemy without RandomEquipment, which would scale its health itself
     SceneObject& spider = Spawn("Enemy-Spider", {0, 0, 9});
     spider.Find<RandomEquipment>()->Destroy();
     Step();
@@ -61,7 +61,7 @@ TEST_F(DungeonEnemies, AreRemovedWhereNobodyGetsTo) {
   PlaceRoom("Crypt-Nave", {0, 0, 100});
   StartRun();
   ASSERT_GT(DungeonRunEvents::Layout().LowestY, -3);
-  SpawnHero({36, 0, 0});  // near enough for all enemies to be awake
+  SpawnHero({36, 0, 0});  // near enough for the stranded enemy to be awake
   Box({49, -0.5f, 0}, {6, 1, 6}).SetLayer(Layers::Index("skip-navmesh"));
   AI &here = *Spawn("Enemy-Zombie", {0, 0, 6}).Find<AI>(), &stranded = *Spawn("Enemy-Zombie", {49, 0, 0}).Find<AI>(),
      &fallen = *Spawn("Enemy-Zombie", {30, -20, 0}).Find<AI>(),

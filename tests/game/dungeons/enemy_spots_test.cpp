@@ -24,7 +24,7 @@ class EnemySpots : public DungeonTest {
   }
   DungeonEnemyGroupSettings& Family() const { return *Stage->BaseEnemyGroup; }
 
-  // A sleeping room with this many spots, as in the scene of a block.
+  // An inactive room with this many spots, as in the scene of a block.
   static SceneObject& Room(int spots) {
     SceneObject& room = Scenes::Active().Create("Room", nullptr, false);
     for (int i = 0; i < spots; ++i) {
@@ -35,7 +35,7 @@ class EnemySpots : public DungeonTest {
     return room;
   }
 
-  // The enemies that will come: template, level, place and GUID of each.
+  // The enemies that will come: template, level, place and spawner's GUID of each.
   static std::string CastOf(SceneObject& room) {
     std::string cast;
     for (auto spawner : room.FindAllBelow<AsyncObjectSpawner>(true)) {

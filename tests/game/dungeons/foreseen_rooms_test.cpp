@@ -1,4 +1,4 @@
-// A plan predicts exactly what a room's scene will contain: both make the same rolls from the same baked numbers.
+// A plan predicts the enemies, chests, traps and urns of a room's scene: both make the same rolls.
 #include "engine/assets/late_content.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_metadata.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"

@@ -125,7 +125,7 @@ TEST_F(HewnFerryTest, LetsNobodyReviveWhereItWouldNeverComeForHim) {
 }
 
 TEST_F(HewnFerryTest, MayGoInTheMiddleOfAnything) {
-  for (double seconds : {0.3, 1.5, 2.5}) {  // the boarder is under water, in the air, on deck
+  for (double seconds : {0.3, 1.5, 2.5}) {  // the boarder is in the water, in the air, on deck
     PullUntilBoarded();
     Step(seconds);
     Room->DestroyNow();

@@ -71,7 +71,7 @@ TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   StandAt({0, 0, -15});
   EXPECT_EQ(hider.HiddenCount(), 0);
 
-  // Renderers that other code has hidden stay hidden until that code shows them.
+  // Renderers that other code hid first stay hidden.
   StandAt({0, 0, 3});
   auto wall = neighbour.LoadedScene()->Roots().front()->FindAllBelow<Renderer>();
   for (auto one : wall) one->SetEnabled(false);

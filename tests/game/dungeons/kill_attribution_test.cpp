@@ -81,7 +81,7 @@ TEST_F(KillAttribution, BelievesTheFatalHit) {
   EXPECT_EQ(Kill(Zombie(), {&giant, &giant}), Nobody);
 }
 
-// A poison goes on after the plate that brought it was unloaded.
+// A burn goes on after the trap that caused it was destroyed.
 TEST_F(KillAttribution, GoesByTheLastHitsWhenTheKillerHasGone) {
   const auto dieAfter = [&](std::string_view hits, double wait = 0) {
     SceneObject& victim = Zombie();

@@ -1,4 +1,4 @@
-// A fixture with a started run of a dungeon. It places single blocks, so that tests of their pieces need no stage.
+// A fixture with a started run of a dungeon. It places single blocks, so tests of their pieces need no whole stage.
 #pragma once
 #include "engine/assets/assets.hpp"
 #include "game/dungeons/blocks/dungeon_block.hpp"
@@ -37,7 +37,7 @@ template <class Base> class DungeonTestOf : public Base {
                  [&](DungeonBlock& block) { block.DungeonLevelStage = stage; });
   }
 
-  // Initializes all pieces below `root` for the block, in the order of the objects.
+  // Initializes all pieces on `root` and below it for the block, in the order of the objects.
   static void Initialize(SceneObject& root, DungeonBlock& block, Guid instance = {}) {
     constexpr bool AlsoInactive = true;
     for (auto& piece : root.FindAllBelow<IDungeonBlockInitializable>(AlsoInactive))

@@ -21,7 +21,7 @@ struct NoRoomsHere : AssetProvider {
   std::exception_ptr CannotWait(const AssetInfo&) override { return nullptr; }
 };
 
-// Whatever the entry waits for at that moment is destroyed with its scene.
+// The entry may be waiting for something that is destroyed with its scene.
 TEST_F(StageEntryTest, TheMenuMayOpenWhileAStageLoads) {
   BootToWorld();
   const auto stage = Load<DungeonLevelStageSettings>("Crypt-1-1");

@@ -1,5 +1,5 @@
-// Whether a trap works: plans count no others. Some traps have rusted, and some spots have only one of two possible
-// traps.
+// Whether a trap works: plans count only those that do. Some traps have rusted, and some spots have only one of two
+// possible traps.
 #pragma once
 #include "game/dungeons/traps/dungeon_harpy_plate.hpp"
 #include "game/dungeons/traps/dungeon_trap_marker.hpp"

@@ -67,7 +67,7 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
   EXPECT_EQ(Gathered(), Texts());
 }
 
-// The item of a merchant's order is dropped like this: it lies beside its open chest again until the hero takes it.
+// If the hero left the item of a merchant's order beside its open chest, it is dropped again like this.
 TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
   const auto fallen = WaitingLoot::Grant(*Item("Item-Hide"));
   fallen->Place = Vec3{500, 0, 0};

@@ -77,7 +77,7 @@ TEST_F(Letters, AreClaimedTogetherButWhatCantBeHadWaits) {
   EXPECT_EQ(MailService::Visible().front().Letter, strange);
 
   const auto shown = Send(Gold(9));
-  HeroSave().Mail.Letters.ClearItems();  // as when another device's copy comes while the window is open
+  HeroSave().Mail.Letters.ClearItems();  // a window may still show the letter
   EXPECT_FALSE(Finish(MailService::ClaimAsync(shown)));
 }
 

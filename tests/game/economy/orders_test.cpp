@@ -179,7 +179,7 @@ TEST_F(MerchantOrders, TakeNothingThatWasBoughtAnywhere) {
   EXPECT_TRUE(OrderDeals::Deliver(*order, *Own(Item("Item-Xiphos"))));
 }
 
-// Spare items of an errand become the hero's own once he has fulfilled it.
+// Once the hero has fulfilled an errand, spare items that were marked for it lose their marks.
 TEST_F(MerchantOrders, EndWithTheirMarksWhenFulfilledAsAllErrandsDo) {
   using enum InventoryItemTags;
   auto marked = [](std::string errand, bool isOrder) {

@@ -66,7 +66,7 @@ TEST_F(ShopRules, AGuaranteeIsGivenOnceForAllHeroes) {
   EXPECT_FALSE(FirstChestPurchaseGuarantee::IsDue(*chest)) << "another hero has opened one";
 }
 
-// The game may be killed at any moment, and the save of that moment is all that the player has.
+// The game may be saved in any frame, and killed right after that.
 TEST_F(ShopRules, NoFrameKnowsOfAChestsPriceWithoutItsContents) {
   constexpr int Crystals = 1000;
   auto& purse = HeroSave().Wallet[CurrencyType::Crystal].Amount;

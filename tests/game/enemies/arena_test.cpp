@@ -54,7 +54,7 @@ class EachKind : public EnemyTest, public testing::WithParamInterface<std::strin
       run();
     }
   }
-  static bool HasPoorWeapon(const AI& enemy) {  // weak by its item's roll: worn, dull or with several small damages
+  static bool HasPoorWeapon(const AI& enemy) {  // worn, dull or with several damages, which count as several blows
     const Ref<Weapon> weapon = enemy.FindBelow<Weapon>();
     const std::vector<DamagePair> damages = weapon ? weapon->ModifiedDamages() : std::vector<DamagePair>();
     return weapon && (damages.size() > 1 || damages.at(0).Value < weapon->Data()->BaseDamage()[0].Value);
@@ -85,7 +85,7 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
     Hero().Health()->DamageTaken.Add(&enemy, [&](const DamageTakenEventArgs& hit) { blows += hit.Damage > 0; });
 
     auto isDead = [] {
-      if (ItsBuild().IsRooted) Hero().Tf().SetPosition({});  // its blows would throw the hero out of its reach
+      if (ItsBuild().IsRooted) Hero().Tf().SetPosition({});  // its blows would push the hero out of its reach
       return !Hero().Health()->IsAlive();
     };
     EXPECT_TRUE(StepUntil(isDead, isPoor ? 300 : 90))
@@ -95,7 +95,7 @@ TEST_P(EachKind, FindsAHeroBehindAWallAndKillsHim) {
   });
 }
 
-// AI::MayAttack has to allow the first blow of every kind, and each blow that follows.
+// While AI::MayAttack returns false, no kind begins to strike, and one that is striking already soon stops.
 TEST_P(EachKind, StrikesOnlyWhenItMay) {
   Hero().Health()->SetImmortal(true);
   int hurt = 0;

@@ -11,7 +11,7 @@ struct EnemyKind {
   std::string Name;  // of its template, after "Enemy-"
   bool IsBoss = false;
 
-  // All templates that set the field `family`. Others, such as SatyrChampion, inherit it from one of these.
+  // All templates of enemies that set the field `family`. Others, such as SatyrChampion, inherit it from one of these.
   // Parameters of tests are made before any content is open, so this reads the files.
   static std::vector<EnemyKind> All() {
     std::vector<EnemyKind> all;

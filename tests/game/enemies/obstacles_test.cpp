@@ -19,7 +19,7 @@ constexpr InTheWay Obstacles[]{{"a field wall", {4, 1.2f, 0.6f}},
 class Hindered : public EnemyTest, public testing::WithParamInterface<std::string> {};
 }  // namespace
 
-// The giant worm never moves, and the weeper drifts through all obstacles.
+// The giant worm never moves, and the weeper drifts through walls.
 INSTANTIATE_TEST_SUITE_P(Enemies, Hindered, testing::ValuesIn(EnemyKind::Common({}, {"GiantWorm", "Weeper"})),
                          [](auto& kind) { return kind.param; });
 

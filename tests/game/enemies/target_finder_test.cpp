@@ -5,7 +5,7 @@
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
-constexpr double Tick = 1.2;  // in which every finder looks round once
+constexpr double Tick = 1.2;  // in seconds; every finder looks round within this time
 struct Ghostly : Component, IGhost {};
 using TargetFinderTest = EnemyTest;
 }  // namespace

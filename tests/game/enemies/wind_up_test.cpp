@@ -37,7 +37,7 @@ class WindUps : public EnemyTest {
     return event.Text.Text().contains("hit") || std::ranges::count(OtherBlows, event.Text) > 0;
   }
 
-  // The blows that the controller adds itself. A kind needn't use those of the controller that it extends.
+  // Returns the blows that the controller adds itself. It may inherit others that the enemy never uses.
   static std::vector<Name> OwnBlows(const AnimatorController& controller) {
     const AssetInfo& info = *Assets::Find(controller.AssetName());
     const JsonDocument file = JsonDocument::Load(std::filesystem::path("content") / info.File);

@@ -1,4 +1,4 @@
-// Saves hold seeds of things that nobody has rolled yet: they must always become the same things.
+// Saves contain seeds from which items are rolled later: a seed must always give the same item.
 #include "game/items/modifiers/attribute_modifiers.hpp"
 #include "game/items/modifiers/magic_pool_modifiers.hpp"
 #include "game/items/modifiers/potion_modifiers.hpp"

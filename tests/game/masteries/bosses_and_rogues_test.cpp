@@ -6,7 +6,7 @@
 
 using BossesAndRogues = EnemyTest;
 
-// Bosses have unusual bodies, such as heads without legs, or legs with a health of their own.
+// Bosses have unusual bodies: the hydra's heads and the golem's legs have health of their own.
 TEST_F(BossesAndRogues, BladesAndSandWorkOnAnyBody) {
   const auto rogue = Facade::GetMasteryData<RogueMasteryData>();
   rogue->Bleed->StoreMasterySkill().Level = 1;

@@ -15,7 +15,7 @@ TEST_F(PlayerBackstabTest, KnowsWhoStandsBehindWhom) {
       {{1, 0, -1.1f}, 90, 2, true},    // 42 degrees from straight behind
       {{1, 0, -0.9f}, 90, 2, false},   // 48 degrees
       {{1, 0, -0.01f}, 180, 2, true},  // all of the rear half
-      {{1, 0, 0.01f}, 180, 2, false}, {{0, 0, 1}, 360, 2, true}, {{0, 0, -0.01f}, 360, 2, false},  // last: at one place
+      {{1, 0, 0.01f}, 180, 2, false}, {{0, 0, 1}, 360, 2, true}, {{0, 0, -0.01f}, 360, 2, false},  // last: too near
   };
   for (const auto& [attacker, cone, reach, isBehind] : cases)
     EXPECT_EQ(PlayerBackstab::IsBehind({}, Vec3::Forward, attacker, cone, reach), isBehind)

@@ -14,7 +14,7 @@ class Stealth : public FightTest {
  protected:
   static constexpr double Check = 0.5;  // in seconds; the hero looks for enemies more often than this
 
-  // A satyr that finds no targets by itself. It hunts only whom the test sets, or whoever hits it.
+  // A satyr that looks for no targets by itself. A hit still makes the attacker its target.
   static AI& Satyr(Vec3 position, Vec3 facing = Vec3::Forward) {
     AI& satyr = *Spawn("Enemy-Satyr", position, Quat::Look(facing)).Find<AI>();
     satyr.TargetFinder()->SetEnabled(false);

@@ -68,7 +68,7 @@ TEST_F(Throws, MovesOfALearnedSkillAreAtHandWithTheWeaponsThatItNeeds) {
   }
 }
 
-// Otherwise each skill would take effect, and use up its cost, once the hero can move again.
+// A skill that is pressed meanwhile must not take effect later either, when the hero can move again.
 TEST_F(Throws, WhoIsHeldInStoneOrStunUsesNoSkill) {
   const struct {
     std::string_view Node, Weapon;

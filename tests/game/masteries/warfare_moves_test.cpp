@@ -63,7 +63,7 @@ class WarfareMoves : public FightTest {
   Ptr<PlayerAttackStart> _last;
 };
 
-// A move does nothing if its animation state lacks the event that it awaits.
+// Events of the animation state begin and end a swing.
 TEST_F(WarfareMoves, EveryStateHasTheEventsThatItsMoveAwaits) {
   const auto animator = Load<AnimatorController>("Hero-Animator");
   auto expect = [&](Name state, std::initializer_list<std::string_view> events) {

@@ -138,6 +138,6 @@ TEST(BleedStream, FindsTheBoneThatWasCut) {
   const Ref<Transform> bones[] = {hip, knee, foot};
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.8f, 0}), hip);
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.3f, 0}), knee);
-  EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.5f, 0}), knee);  // the deeper of the nearest bones
+  EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, bones, {0.1f, 0.5f, 0}), knee);  // the deeper of equally near ones
   EXPECT_EQ(BleedStream::WoundBoneOf(nullptr, *root, {}, {}), nullptr);
 }

@@ -1,5 +1,5 @@
 // The kit of the bull: the hero gains stamina when he knocks an enemy down, and health when he kills one that lies.
-// Walls are weapons, and hits don't stop a heavy swing of the axe.
+// Walls hurt the enemies that he kicks into them, and ordinary hits don't stop a heavy swing of the axe.
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/player/attack/player_attacker.hpp"

@@ -1,5 +1,5 @@
-// The gorgon's pair of weapons: a heavy blow turns an enemy that looks at the hero to stone, and a statue that breaks
-// hurts others.
+// The gorgon's pair of weapons: a heavy blow petrifies an enemy that looks at the hero, and a petrified enemy that
+// breaks hurts others.
 #include "game/mechanics/statuses/enemy_petrification.hpp"
 #include "game/mechanics/statuses/enemy_stand.hpp"
 #include "tests/game/mechanics/power_test.hpp"

@@ -22,7 +22,8 @@ class Legion : public PowerTest {
     Hero().Health()->SetMaxValue(10000);
     Hero().Health()->Restore();
   }
-  int Strike(int damage, Tags tags = {}) {  // what the hero loses; armour doesn't stop fire
+  // Returns what the hero loses to a blow of fire, against which the legion's pieces have no armour value.
+  int Strike(int damage, Tags tags = {}) {
     const int before = Hero().Health()->Value();
     tags.Add(DamageType::Fire);
     Hero().Health()->TakeDamage(damage, {_foe, _foe}, std::move(tags));

@@ -72,7 +72,7 @@ TEST_F(LionHunt, TheKopisPouncesOnThoseWhoFightSomebodyElse) {
     EXPECT_EQ(Strike(enemy, 100), damage);
   }
 
-  // The enemy's own target is the hero, but it is redirected to something else for a while.
+  // The enemy's own target is the hero, but it is redirected to something else.
   enemy.TargetFinder()->SetTarget(&Hero().Object());
   for (const auto& [target, damage] : {Case{&other, 200}, Case{&Scenes::Active().Create("place"), 100}}) {
     enemy.TargetFinder()->Redirect("test", target);

@@ -101,7 +101,7 @@ TEST_F(TrackedMechanic, ShowsWhetherItIsReady) {
   EXPECT_EQ(lit(), 0);
   Step(1);
   EXPECT_NEAR(cooldowns.Progress(nettle), 1 / 5., 0.01);
-  cooldowns.Prolong(nettle, 2);  // the progress still counts from the start
+  cooldowns.Prolong(nettle, 2);  // ends 2 s from now; the progress still counts from the start
   EXPECT_NEAR(cooldowns.Progress(nettle), 1 / 3., 0.01);
   Mechanics().ReadyPips.SetHighlighted(*nettle, true);
   EXPECT_EQ(lit(), 1) << "its effect runs";

@@ -1,4 +1,4 @@
-// The kit of the murmillo: counters, a bash at the end of a combo, and an execution that the crowd pays for.
+// The kit of the murmillo: counter-attacks, a shield bash at the end of a combo, and an execution that heals the hero.
 #include "game/combat/damage/animation_tags.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/combat/weapons/weapon.hpp"
@@ -93,7 +93,7 @@ TEST_F(MurmilloKit, RetortSharpensTheAnswerToAParryToo) {
   Wear("Item-MurmilloSword");
   auto start = Start({.Kind = PlayerAttackKind::Heavy});
   EXPECT_EQ(start->DamageScale, 1);
-  start->HitData.Add(CounterStrikeHitTag{});  // as the riposte does, after the start was made
+  start->HitData.Add(CounterStrikeHitTag{});  // as the deadly riposte does after AttackStarting
   Hero().Attacker().AttackPlayed.Raise(*start);
   EXPECT_EQ(start->DamageScale, 1.5f);
   start = Start({.Kind = PlayerAttackKind::Counter, .IsCounterAttack = true});

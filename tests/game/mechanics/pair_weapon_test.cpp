@@ -36,7 +36,7 @@ class HarvestTracker : public PairWeaponTrackerOf<UM_Harvest> {
     _log = CreateDamageLog();
     ListenToWeaponHits({this, &HarvestTracker::OnHit}, Victims::AlsoKilled);
   }
-  void OnHit(const Weapon::HitArgs& hit, AI& struck) {  // half of the swing befalls the nearest other enemy
+  void OnHit(const Weapon::HitArgs& hit, AI& struck) {  // half of the damage also hits the nearest other enemy
     const Ref<AI> other = EnemyClass::NearestEnemy(struck.Tf().Position(), 3, &struck);
     if (!other || IsCoolingDown()) return;
     const auto blow = BlowFrom(struck.Tf().Position(), {.CorpsePush = Vec3::Up * 5});
@@ -61,7 +61,7 @@ struct Crowd : PairWeaponStateDamageBonus {
   std::vector<Name> LocalizationKeys() const override { return {}; }
 };
 
-// Records the double strikes in which the other blade has killed the victim.
+// Records the double strikes in which only the other blade hits, and kills the victim.
 struct Reaper : UM_Harvest {
   struct ReapTracker : PairWeaponTrackerOf<Reaper> {
     void Begin() override {
@@ -306,7 +306,6 @@ TEST(FollowUpShares, RoundHalvesToEvenAndAreNeverLost) {
     EXPECT_EQ(FollowUpHits::ShareOf(damage, share), expected) << damage << " x " << share;
 }
 
-// What powers remember of enemies.
 TEST_F(PowerOfAWeapon, RemembersEnemiesUntilTheyAreGone) {
   const auto mechanic = Assets::Create<UM_Harvest>("memory");
   MechanicMemory& memory = PairWeaponMemory::Of(Hero()).For(*mechanic);

@@ -36,7 +36,7 @@ class EachPair : public PowerTest {
       }
       AddPowers(pair, set->Mechanics());
     }
-    Step();  // the hero puts on the first weapon automatically
+    Step();  // the hero automatically puts on the first weapon for each hand
     return pairs;
   }
   static void Hold(Ptr<IInventoryItem> right, Ptr<IInventoryItem> left) {

@@ -1,4 +1,4 @@
-// The real hero, whose weapon has the power that is tested, and enemies to try it on.
+// The real hero, whose weapon can be given the power that is tested, and enemies to try it on.
 #pragma once
 #include "game/mechanics/pair_weapon/pair_weapon_tracker.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"

@@ -38,7 +38,7 @@ class Tyrants : public PowerTest {
     Hero().Attacker().OnHit.Raise(hit);
   }
   static Task<> LandBoth(AI& enemy, int right, int left) {
-    co_await Wait::NextFrame(&Hero());  // a share counts all blows of one frame
+    co_await Wait::NextFrame(&Hero());  // a blow that lands between two frames wouldn't count for the share
     Land(RightHand(), enemy, right);
     if (left > 0) Land(Hero().Equipment().LeftArm(), enemy, left);
   }

@@ -37,7 +37,7 @@ class UniqueWeapons : public PowerTest {
     for (int stat = 1; stat < HeroStatCount; ++stat) values.push_back(Hero().Stats().HeroStatValue(HeroStat(stat)));
     return values;
   }
-  // A set, since powers begin in the order in which gear is put on, and loading a save changes this order.
+  // Returns a std::set, since powers begin in the order in which gear is put on, and loading a save changes this order.
   static std::set<std::string_view> AtWork() {
     std::set<std::string_view> names;
     for (const auto& mechanic : Mechanics().All()) names.insert(mechanic->AssetName());

@@ -1,4 +1,4 @@
-// Vibration, bars and the share sheet. Failures of the motor and of the bars never reach the game.
+// Vibration, system bars and the share sheet. Failures of the motor and of the bars never reach the game.
 #include "engine/core/application.hpp"
 #include "engine/platform/files.hpp"
 #include "engine/render/texture.hpp"

@@ -77,7 +77,7 @@ struct HeroCourse : HeroTest {
     Step(1.5);
   }
 
-  // `attack` presses the buttons. The hero starts at `distance` south of the foe. Returns what the foe lost.
+  // `attack` presses the buttons. The hero starts `distance` metres south of the foe. Returns the foe's lost health.
   template <class F> int Fight(Health& foe, float distance, PlayerAttackKind kind, F attack) {
     Halt();
     CatchBreath();

@@ -98,7 +98,7 @@ std::string Text(const std::vector<GuideCircleGroup>& groups) {
   return text;
 }
 
-// All devices have to agree, in every version. The numbers are those of a separate calculation.
+// All devices have to agree, in every version.
 TEST(GuideCircles, AreTheSameForTheSameSpots) {
   std::vector<GuideCircleSpot> spots = TwelveSpots();
   const std::string expected =

@@ -74,7 +74,7 @@ TEST_F(QuestsManagerTest, EveryRowOfTheStoryHasItsQuestAndIsFoundByKeyAndPath) {
   size_t steps = 0;
   for (auto& quest : Manager().QuestsData()) steps += quest->SubQuests().size();
   EXPECT_GE(steps, 139u);
-  EXPECT_EQ(&Presenter("GreatCity")->Quest(), &Saved().MainQuest.GreatCity);  // the first of the quests with this key
+  EXPECT_EQ(&Presenter("GreatCity")->Quest(), &Saved().MainQuest.GreatCity);  // the first of the steps with this key
   EXPECT_EQ(&Presenter(Saved().RoadToTheCity.GreatCity.Path())->Quest(), &Saved().RoadToTheCity.GreatCity);
 
   // A listener may rebuild the list while it is iterated.

@@ -30,7 +30,7 @@ static void TellOfBadContent() {
 GameTest::GameTest() : _world(std::make_unique<World>()) {}
 GameTest::~GameTest() {
   EndGame();
-  Input::Update();  // disconnects the devices of the test's own members, or the next test would press their keys
+  Input::Update();  // disconnects the devices of the test's own members, so that the next test doesn't use them
 }
 
 const std::filesystem::path& GameTest::DataFolder() const { return _world->Data.Path; }
@@ -55,7 +55,7 @@ void GameTest::StartGame(Start start) {
   TellOfBadContent();
   Scenes::Create("Test", true);
   TakeWarnings();              // drops the clock's warnings
-  UiEvents::SecondsToSee = 0;  // the player has seen all that a test opens
+  UiEvents::SecondsToSee = 0;  // new widgets take presses at once
 }
 
 void GameTest::EndGame() {

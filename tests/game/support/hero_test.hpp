@@ -8,7 +8,7 @@
 class IInventoryItem;
 
 // The hero stands at the origin and faces +z, which is up on the stick. The ground is 80 m across, with its top at 0,
-// and can be navigated. He is settled when a test begins: his equipment is there and his pools are full.
+// and can be navigated. When a test begins, the hero wears nothing, and his pools are full.
 class HeroTest : public GameTest {
  public:
   static constexpr ControlId LightAttack = PadControl::ButtonEast, HeavyAttack = PadControl::RightShoulder,
@@ -28,11 +28,12 @@ class HeroTest : public GameTest {
   }
   void Tap(ControlId control);  // presses it, steps one frame and releases it
 
-  static Ptr<IInventoryItem> Give(std::string_view item);  // adds it to the hero's inventory; `item` is an address
+  // `item` is an address. A frame later the hero automatically puts on the first piece of each kind, except jewellery.
+  static Ptr<IInventoryItem> Give(std::string_view item);  // adds it to the hero's inventory
   static Ptr<IInventoryItem> Wear(std::string_view item);  // also equips it, and steps 0.1 s for its model to appear
 
   static SceneObject& Box(Vec3 center, Vec3 size, Quat rotation = {});  // solid scenery
-  // A target with 1000 hit points, on the enemies' layer. It is no character.
+  // A target with 1000 hit points, on the enemies' layer. It has no CharacterBase, so no statuses.
   static Health& Dummy(Vec3 position);
 
  protected:

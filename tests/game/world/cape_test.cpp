@@ -1,4 +1,4 @@
-// The starter world as a whole.
+// The cape, where the game begins, as a whole.
 #include "engine/navigation/nav.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/physics/character_controller.hpp"
@@ -27,7 +27,7 @@ Vec3 GroundAround(Vec3 center) {
       return *ground;
 }
 
-// Moves the body to the guide's corners as enemies move, without frames. Returns false if the body gets stuck.
+// Moves the body along the guide's path as enemies move, but without frames. Returns false if the body gets stuck.
 bool Follow(CharacterController& body, NavAgent& guide, const NavPath& path) {
   constexpr float Stride = 0.2f;
   const Vec3 goal = path.Corners.back();

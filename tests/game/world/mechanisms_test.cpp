@@ -1,4 +1,4 @@
-// What the scenarios don't reach: bad data, objects that are destroyed at the wrong moment, and what only dungeons use.
+// Mechanisms by themselves, even with bad data, or when objects are destroyed at the wrong moment.
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/combat/health/health.hpp"

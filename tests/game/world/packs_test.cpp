@@ -17,7 +17,7 @@ using Names = std::vector<std::string>;
 
 const Guid Fountain = Guid::FromText("fountain");
 
-struct TownPacks : DummyContentPacks {  // "Interface" and "Menu" are in the town's pack, "Duel" is in the duel's
+struct TownPacks : DummyContentPacks {
   Names Asked;
   bool Agrees = false;
   std::optional<std::string> PackOf(std::string_view key) const override {

@@ -218,7 +218,7 @@ TEST(Clients, LinksReachTheSystemWhole) {
 }
 
 namespace {
-// Runs in the restarted program, before any test.
+// Ends the restarted program before it runs any test.
 const bool restarted = [] {
   if (getenv("TEST_RESTARTED")) _exit(42);
   return false;

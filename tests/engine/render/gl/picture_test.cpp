@@ -61,7 +61,7 @@ struct PictureTest : RenderTest {
                         Codec::Png({width, height, pixels}));
   }
 
-  // Adds one of nine balls, at positions and angles where different ways to compute them would round differently.
+  // Adds one of nine balls, turned so that rounding would show if two passes computed its vertices differently.
   MeshRenderer& AddTurnedBall(int which, MaterialList looks) {
     auto& ball = AddCube({float(which % 3) * 2.13f - 2, float(which / 3) * 1.37f - 1.3f, 5.1f});
     ball.SetShape(Meshes::Sphere());

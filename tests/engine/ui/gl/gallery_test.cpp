@@ -8,7 +8,8 @@
 #include "tests/engine/ui/ui_test_support.hpp"
 #include "tests/support/content_excerpt.hpp"
 
-// Draws the sample windows of the content folder. With UI_PICTURES=FOLDER they are kept there, for people to look at.
+// Draws the sample windows of the content folder. With UI_PICTURES=FOLDER it also saves pictures of them there, for
+// people to look at.
 struct GalleryTest : testing::Test {
   static constexpr int Width = 1280, Height = 720;
   Window window{{.Width = Width, .Height = Height, .OffScreen = true}};

@@ -1,4 +1,4 @@
-// Packs are downloaded from a real server, which sometimes fails, into a real folder.
+// Packs are downloaded into a temporary folder, from a server inside the test. Some tests make the server fail.
 #include "game/content/packs/content_pack_service.hpp"
 
 #include "engine/assets/assets.hpp"

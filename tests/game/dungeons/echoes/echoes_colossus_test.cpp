@@ -39,7 +39,7 @@ struct EchoesLoads : DungeonHeroTest {
     Hero().Health()->SetValue(250);
   }
 
-  // Creates the piece as when its room is loaded: the same piece each time.
+  // Creates the piece as when its room is loaded. Calling it again with the same name loads the same piece again.
   template <class T> T& Place(std::string_view name, Vec3 position) {
     if (_placed) _placed->DestroyNow();
     _placed =

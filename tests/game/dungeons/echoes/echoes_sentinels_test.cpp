@@ -101,7 +101,7 @@ TEST_F(EchoesStatues, GoBackToTheirPerchFromAnyStep) {
   auto& sentinel = *Spawn("Echoes-Sentinel", {0, 0, -6}).Find<EchoesSentinel>();
   const auto agent = sentinel.FindBelow<NavAgent>(true);
   const Vec3 perch = agent->Tf().Position();
-  for (double seconds : {0.2, 1., 3.}) {  // on its way down, and on its way to the hero
+  for (double seconds : {0.2, 1., 3.}) {  // on its way down, and twice on its way to the hero
     sentinel.Wake();
     Step(seconds);
     EXPECT_GT(Distance(agent->Tf().Position(), perch), 0.1f) << seconds;

@@ -27,7 +27,8 @@ struct Printed {
   int Status;
 };
 
-// What the program dungeon_plan prints for the file, and its exit status. It is built beside the tests.
+// What the program dungeon_plan prints for the file, and a status that is 0 if it succeeds. The program is built beside
+// the tests.
 Printed PlanOf(const std::filesystem::path& file) {
   const auto program = std::filesystem::read_symlink("/proc/self/exe").replace_filename("dungeon_plan");
   FILE* output = popen(fmt::format("'{}' '{}' 2>&1", program.string(), file.string()).c_str(), "r");

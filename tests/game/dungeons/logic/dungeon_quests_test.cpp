@@ -128,7 +128,7 @@ TEST(DoorQuestFlow, LeadsFromTheLockedDoorThroughIt) {
   DoorQuest quest;
   EXPECT_EQ(DoorQuestFlow::Branch(quest, true), DoorQuestBranch::None);
   EXPECT_TRUE(DoorQuestFlow::DoorLocked(quest));
-  quest.Whole.Now = Active;  // as the quest log does once a step is active
+  quest.Whole.Now = Active;  // as QuestsManager does once a step is active
   EXPECT_FALSE(DoorQuestFlow::DoorLocked(quest));
   EXPECT_EQ(DoorQuestFlow::WaitingStep(quest), DoorQuestStep::Ask);
   EXPECT_EQ(DoorQuestFlow::Branch(quest, false), DoorQuestBranch::Ask);

@@ -29,7 +29,7 @@ TEST(LayoutGenerator, KeepsEveryRuleInRandomDungeons) {
       }
     }
   }
-  EXPECT_GT(built, 590);  // of 600: a few rules can't be met
+  EXPECT_GT(built, 590);  // of 600: the rules of a few stages can't be met
 }
 
 // Rooms of 10 by 10 metres that open on all sides, and a cap that fits between two of them.
@@ -78,7 +78,8 @@ struct TinyDungeon : testing::Test {
   }
 };
 
-// Stored plans and other machines rely on this layout. A second program, written from the rules alone, agrees.
+// Saves refer to the rooms of a layout, so the same seed must always give the same one. A second program, written from
+// the rules alone, agrees.
 TEST_F(TinyDungeon, LooksAsItAlwaysDid) {
   Rules.MaxDeadEndRepeats = 2;
   Rules.SpreadWalkThroughs = true;

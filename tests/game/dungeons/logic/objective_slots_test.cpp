@@ -70,7 +70,7 @@ TEST_F(ObjectiveSlots, HoldWhatTheObjectivesAskFor) {
   EXPECT_THAT(Plan.Relics, IsEmpty());
 }
 
-TEST_F(ObjectiveSlots, AreDrawnFromTheStageSeed) {  // the draws were worked out apart from the game
+TEST_F(ObjectiveSlots, AreDrawnFromTheStageSeed) {  // the draws were worked out independently of the game
   auto spotsOf = [](const std::vector<KeySpot>& spots) {
     std::string text;
     for (const KeySpot& spot : spots) text += std::to_string(spot.BlockIndex) + spot.SpotKey + ' ';

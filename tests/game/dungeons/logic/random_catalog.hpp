@@ -25,7 +25,7 @@ struct RandomDungeon {
  private:
   static constexpr Facing Sides[] = {Facing::PosZ, Facing::PosX, Facing::NegZ, Facing::NegX};
   static constexpr int Height = 5000;
-  static constexpr int Wall = 500;  // what lies between a room's solid box and its openings
+  static constexpr int Wall = 500;  // millimetres between a room's solid box and its openings
 
   std::string NewGuid() {
     uint64_t high = _random.NextU64(), low = _random.NextU64();
@@ -34,7 +34,7 @@ struct RandomDungeon {
   template <class List> auto AnyOf(const List& list) { return std::data(list)[_random.NextInt(int(std::size(list)))]; }
   double AnyChance() { return AnyOf(std::array{0.0, 0.25, 0.5, 0.75, 1.0, 1.0}); }
 
-  // There are dead ends, ends and exits that open on each side, so that most stages can be built.
+  // For each side there are dead ends, ends and exits that open there, so that most stages can be built.
   void AddBlocks() {
     for (StagePassage passage : {StagePassage::Door, StagePassage::Hoist})
       for (int i = 0; i < 2; ++i) {
@@ -137,7 +137,7 @@ struct RandomDungeon {
     return block;
   }
 
-  // Makes an opening in the middle of a cell of that side; some lie a floor higher.
+  // Makes an opening in the middle of a cell of that side; some lie 5 m higher.
   void Open(BlockMetadata& block, Facing side, ConnectorFlags flags) {
     int width = block.Boxes[0].Max.X + Wall, depth = block.Boxes[0].Max.Z + Wall;
     auto along = [&](int length) { return _cell * _random.NextInt(length / _cell) + _cell / 2; };

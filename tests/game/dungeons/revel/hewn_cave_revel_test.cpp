@@ -26,7 +26,7 @@ TEST(HewnCaveRevelFight, SendsWavesOnlyWhileTheHeroIsThereAndFewAreLeft) {
 }
 
 TEST(HewnCaveRevelFight, OpensWhenTheChieftainHasFallenAfterAllPipers) {
-  HewnCaveRevelFight fight(2);  // two pipers, whom the hero shoots before he comes in
+  HewnCaveRevelFight fight(2);  // on floor 2 there are two pipers; the hero shoots them before he comes in
   EXPECT_FALSE(fight.ChieftainDown());
   EXPECT_FALSE(fight.PiperDown());
   EXPECT_TRUE(fight.PiperDown());

@@ -1,4 +1,4 @@
-// What the scenarios don't reach in the rooms of the crypt: deep floors, rooms that are loaded again, and other runs.
+// The rooms of the crypt: on deep floors, when they are loaded again, and in another run.
 #include "engine/render/light.hpp"
 #include "engine/render/mesh_renderer.hpp"
 #include "game/dungeons/rooms/dungeon_ambush.hpp"

@@ -4,7 +4,7 @@
 namespace {
 class MinotaurTest : public EnemyTest {
  protected:
-  // Returns the minotaur once he runs at the hero. Until then he is kept 7 m away, out of reach of his axe.
+  // Returns the minotaur once he runs at the hero. Until then he is kept 7 m away, where his axe can't reach the hero.
   static AI& Ramming() {
     AI& minotaur = Enemy("Enemy-Minotaur", {0, 0, 7});
     minotaur.TargetFinder()->SetTarget(&Hero().Object());

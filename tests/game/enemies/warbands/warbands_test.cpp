@@ -1,4 +1,4 @@
-// Skeletons, soldiers, fish-men, ghosts and giants: their moves, and what the scenarios can't bring about.
+// The moves and rules of skeletons, soldiers, fish-men, ghosts and giants.
 #include <set>
 
 #include "engine/navigation/nav_piece.hpp"

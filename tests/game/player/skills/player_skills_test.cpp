@@ -24,7 +24,7 @@ class RaiseZombie : public Skill_SummonBase {
 REGISTER_TYPE(Shout);
 REGISTER_TYPE(RaiseZombie);
 
-// A skill that costs 10 mana. Up to two uses of it may cool down at the same time.
+// A mastery node whose skill costs 10 mana. Up to two uses of the skill may cool down at the same time.
 template <class Skill> class Node : public ActiveMasteryNodeOf<MasteryTree::Spirit, Skill> {
  public:
   Node() {

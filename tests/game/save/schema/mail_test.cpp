@@ -16,7 +16,7 @@ TEST_F(Mailbox, NeverGivesANumberTwice) {
   EXPECT_EQ(Box->Create("gift", {}).Number, 2);
   Box->Letters.ClearItems();
   EXPECT_EQ(Box->Create("gift", {}).Number, 3);
-  Box->Letters["old"].Number = 7;  // from a save that has lost its last number
+  Box->Letters["old"].Number = 7;  // from a save whose LastNumber was lost
   EXPECT_EQ(Box->Create("gift", {}).Number, 8);
 }
 

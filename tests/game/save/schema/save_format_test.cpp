@@ -24,7 +24,7 @@ std::string InOneLine(std::string lines) {
 }
 
 // The text files beside this test have the form of the players' saves. Never change or remove one of their lines: if a
-// member is moved or removed, its section needs an Upgrade. Add a line for each new member.
+// value moves or gets another form, its section needs an Upgrade. Add a line for each new member.
 template <class T> void ExpectFormat(std::string_view key, const std::string& name) {
   auto filled = Make<T>(key), read = Make<T>(key);
   FilledSave::Fill(*filled);

@@ -83,7 +83,7 @@ class Chaos : public World, Dice {
     if (!device.Slots) {
       if (!Chance(0.1)) return;
       device.Start();
-      // An empty task: the cloud isn't asked at the start, as when another hero is selected.
+      // An empty task: the cloud isn't asked at the start, as for a hero who isn't the selected one.
       player.Opening = Chance(0.75) ? device.Cloud().ResolveGameOpen() : Task<bool>();
       player.IsInPlay = false;
       Note(player);

@@ -49,7 +49,7 @@ inline std::string SaveText(std::string_view deed, int hoursPlayed, std::string 
 
 // What happens to one call to the cloud.
 struct Fate {
-  double Before = 0, After = 0;  // seconds until the call arrives, and until its answer does
+  double Before = 0, After = 0;  // seconds until the call arrives, and from then until its answer does
   bool IsLost = false, IsAnswerLost = false;
   bool ClaimsEmpty = false;
 };
@@ -121,7 +121,8 @@ class Device {
   ICloudAutoSaver& Cloud() const { return *Slots->StorageFacade->CharacterStorage[0].CloudAutoSaver; }
   void SetOnline(bool online) { Host.Network.Pretend(online ? Reachability::LocalNetwork : Reachability::None); }
 
-  // Starts the game up to where it asks the cloud. If it is running, it is quit first.
+  // Starts the game and loads only the first hero's file. The cloud isn't asked yet. If the game is running, it is quit
+  // first.
   void Start() {
     Quit();
     const std::string other = Account == FirstAccount ? "" : Account;  // each account has saved games of its own

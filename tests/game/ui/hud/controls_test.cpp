@@ -232,7 +232,8 @@ TEST_F(TouchControls, TheyFollowTheSavedLayoutAndStayOnEveryScreen) {
   layout.Scale = 1.5f;
   EXPECT_LT(Distance(PlaceOf("Roll").Center(), alone), 0.01) << "only who meets a neighbour makes room";
 
-  layout.ResetLayout();  // buttons arranged for the left hand; on a narrower screen they move inwards together
+  layout.ResetLayout();
+  // Buttons that are arranged for the left hand move inwards together on a narrower screen.
   for (const char* name : {"Attack", "HeavyAttack", "Block", "Roll"})
     layout[name].AnchoredPosition = Vec2Int{RoundToInt(Screen::Size().X - PlaceOf(name).Center().X * 2), 0};
   const Vec2 toHeavy = PlaceOf("HeavyAttack").Center() - PlaceOf("Attack").Center();

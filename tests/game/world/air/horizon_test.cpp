@@ -8,7 +8,7 @@
 namespace {
 using Horizon = WholeGameTest;
 
-// Returns where the view ends on land, or nullopt if it ends in deep sea, which looks the same without land under it.
+// Returns where the view ends on land, or nullopt if it ends in deep sea, which hides the land under it.
 std::optional<Vec2> LandSeenAlong(const Landform& form, Ray view) {
   for (float metres = 10;; metres += 2) {
     const Vec3 point = view.At(metres);

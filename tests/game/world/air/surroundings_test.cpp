@@ -38,7 +38,7 @@ TEST_F(Surroundings, FogIsBlendedFromTheVolumesOfTheHighestPriority) {
   volume(50, 100, 10, 1);
   volume(80, 10, 60, 2);
   volume(70, 60, 30, 1);
-  volume(200, 40, 0, 1);  // without fog: such a volume may only change the light
+  volume(200, 40, 0, 1);  // without a fog of its own, so the default fog is shown there
   const auto outside = fog(100);
   FogVolumeSystem::SetDefault(outside.Get());
   Transform& judge = Create("judge").Add<FogVolumeEvaluator>().Tf();
@@ -93,7 +93,7 @@ TEST_F(Surroundings, TallPlantsHideWhatIsNearThem) {
   twin.SetActive(false);
   EXPECT_EQ(TallGrassPlant::Count(), 0);
 
-  const Vec3 meadow{-30, 4, 10};  // the land is 4 m high here, and grass is sown on it
+  const Vec3 meadow{-30, 4, 10};  // the blades stand on the land, which is 4 m high here
   const auto grass = Spawn("TallGrass", meadow).Find<GrassArea>();
   grass->SetEnabled(false);
   ASSERT_EQ(GrassArea::TallAreas(), std::vector{grass});

@@ -1,4 +1,4 @@
-// The cell and the list that all item windows share.
+// The cell and the list of the item windows.
 #include "engine/render/sprite.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
@@ -104,7 +104,7 @@ TEST_F(ItemWindows, AListKeepsItsPlaceWhileTheInventoryChangesAndBeginsAtTheTopO
   Hoard(200);
   Open(WindowOf<Window_Inventory>);
   EXPECT_EQ(View().Position().Y, 1);
-  Click("all");  // with a mouse there is no focus that could move the list
+  Click("all");  // a click hides the focus, so it can't move the list
   const auto chosen = List().CurrentItems().at(150)->Item;
   Finish(List().UpdateUI(chosen));
   ASSERT_TRUE(List().SelectedCell());

@@ -32,7 +32,7 @@ class WindowMapTest : public KitTest {
   void SetUp() override {
     KitTest::SetUp();
     Anchor = &Create("anchor");
-    Anchor->Tf().SetPosition({17, 3, -40});  // pins lie on the land wherever the anchor is
+    Anchor->Tf().SetPosition({17, 3, -40});  // an odd place: pins must lie on the land wherever the anchor is
     Anchor->Add<MapIndicatorsAnchor>();
   }
   Ref<SceneObject> Anchor;

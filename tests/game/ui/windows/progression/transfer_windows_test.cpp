@@ -57,7 +57,7 @@ struct TransferWindows : WholeGameTest {
     WindowManager::OpenWindowAsync(WindowOf<Window_ImportProgress>).Detach();
     Await("ImportProgress/continue");
     Ui.Click("ImportProgress/continue");
-    Step(0.5);  // the player sees the new page before he clicks on it
+    Step(0.5);
     Ui.Click("ImportProgress/importCode");
     Step(0.5);
     Ui.Click("ImportProgress/import");
