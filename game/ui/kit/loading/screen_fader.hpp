@@ -9,8 +9,8 @@ class IScreenFader {
  public:
   virtual ~IScreenFader() = default;
   virtual void Initialize() = 0;  // hides the canvas
-  virtual void Enable() {}   // nothing calls it: Show and Hide have to undo Disable
-  virtual void Disable() {}  // called after each fade, for faders that cost time even while they don't change
+  virtual void Enable() {}        // nothing calls it: Show and Hide have to undo Disable
+  virtual void Disable() {}       // called after each fade, for faders that cost time even while they don't change
   virtual Tween Show() = 0;
   virtual Tween Hide() = 0;
 };
