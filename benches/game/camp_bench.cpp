@@ -16,7 +16,7 @@ void Fight(benchmark::State& state, std::initializer_list<std::string> wayThere,
   std::optional<Window> window;
   if (state.range(0)) Render::SetPort(MakeGlPort(window.emplace(WindowSettings{.OffScreen = true}), "content/shaders"));
   Render::SetQuality({});
-  FrameLoop::Step();  // sends everything to the graphics card
+  FrameLoop::Step();  // sends what it draws to the graphics card
 
   FrameTimes times;
   for (auto _ : state) {

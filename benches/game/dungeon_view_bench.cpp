@@ -20,7 +20,7 @@ static void AllNeighboursLookAgain(benchmark::State& state) {
 
   const auto start = Scenes::FindAll<DungeonGenerator>().front()->StartBlock();
   const Transform& doorway = start->Connectors().front()->Tf();
-  const Vec3 place = doorway.Position() + doorway.Forward() + doorway.Right() * 1.5f;  // walls are in the way there
+  const Vec3 place = doorway.Position() + doorway.Forward() + doorway.Right() * 1.5f;  // just outside of the start room
   Facade::Player->Mover().Warp(place);
   WholeGame::StepUntil([end = Time::Now() + 1] { return Time::Now() > end; });
 
@@ -28,7 +28,7 @@ static void AllNeighboursLookAgain(benchmark::State& state) {
   Transform& hero = Facade::Player->Tf();
   int looks = 0, hidden = 0;
   for (auto _ : state) {
-    hero.SetPosition(place + Vec3{0.3f * float(++looks % 2), 0, 0});  // a hero who stands still costs nothing
+    hero.SetPosition(place + Vec3{0.3f * float(++looks % 2), 0, 0});  // the rooms check again only after a move
     for (auto hider : hiders) hider->Evaluate();
   }
   for (auto hider : hiders) hidden += hider->HiddenCount();

@@ -27,7 +27,7 @@ void DungeonWindowOpens(benchmark::State& state) {
   Screen::SetSize({1280, 720});
   PlayedGame game;
 
-  const auto other = WindowManager::OpenWindowAsync(WindowOf<Window_Equipment>);  // ornaments are painted only once
+  const auto other = WindowManager::OpenWindowAsync(WindowOf<Window_Equipment>);  // not measured: it paints ornaments
   WholeGame::Play(60);
   WindowManager::HandleBack();
   WholeGame::Play(60);

@@ -24,7 +24,7 @@ struct StateExit {
   };
   Name To;
   std::vector<Condition> When;  // all must be met; their triggers are reset
-  float After = 0;              // the earliest normalised time of the state
+  float After = 0;              // the earliest normalised time at which the state is left
   float Fade = 0.2f;
 };
 

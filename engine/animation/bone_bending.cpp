@@ -17,7 +17,7 @@ void RotateBoneAround(Transform& bone, Vec3 pivot, Quat rotation) {
 }
 
 void SolveTwoBoneIk(Transform& upper, Transform& lower, const Transform& end, Vec3 target, BendHint hint) {
-  constexpr float Shortest = 1e-4f, Slack = 0.001f;  // a limb is never quite straight, nor quite folded
+  constexpr float Shortest = 1e-4f, Slack = 0.001f;  // Slack keeps the limb from being fully straight or folded
   const Vec3 root = upper.Position(), toMiddle = lower.Position() - root, toTarget = target - root;
   const float upperLength = Length(toMiddle), lowerLength = Distance(lower.Position(), end.Position());
   if (std::min({Length(toTarget), upperLength, lowerLength}) < Shortest) return;

@@ -53,7 +53,7 @@ struct StateText {  // what a state leaves out is taken from its kind
   std::optional<std::vector<EventText>> Events;
   std::optional<Members<std::vector<Vec2>>> Curves;
   std::optional<std::vector<ExitText>> Next;
-  int Layer = 0;  // where HasState finds the state, which can be played on any layer; not taken from the kind
+  int Layer = 0;  // HasState is true for this layer only, but any layer can play the state. Not taken from the kind
 
   void SetShort(Name kind) { Kind = kind; }  // "Neutral Idle": "idle"
   void Describe(Fields& f);

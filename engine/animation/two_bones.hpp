@@ -10,7 +10,7 @@ class TwoBones {
   float Length() const { return _upperLength + _lowerLength; }
   Vec3 Pole() const { return _pole; }  // the direction in which the middle joint bends at rest
 
-  struct Turns {  // relative to the rest pose
+  struct Turns {  // relative to the rest pose; Lower isn't relative to Upper
     Quat Upper, Lower;
   };
   Turns Reach(Vec3 way, Vec3 pole) const;  // puts the end at offset `way` from the first joint, or as near as it can

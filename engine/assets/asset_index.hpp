@@ -17,7 +17,7 @@ struct AssetInfo {
   std::string File;        // path in the content folder, or the "$file" of a scene that lies elsewhere
   size_t IndexInFile = 0;  // if the file holds several assets
 
-  int Loads() const;  // how many handles are held
+  int Loads() const;  // how many handles and owners (see ReleaseWith) keep it loaded
 };
 
 struct AssetEntry : AssetInfo {

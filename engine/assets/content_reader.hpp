@@ -28,7 +28,7 @@ class ContentReader final : public References {
   void BeginAhead(std::string_view key);
   bool ReadNextAhead();  // returns false when nothing is left
 
-  std::vector<std::string> Problems;  // each with file, asset and field
+  std::vector<std::string> Problems;  // each names the file, and usually the asset and field
   std::vector<MissingGuid> MissingGuids;
   bool KeepsDocuments = false;  // keeps the parsed files as long as the reader lives
   const std::vector<JsonDocument>& Documents() const { return _documents; }

@@ -137,7 +137,7 @@ void BoneCloth::Describe(Fields& f) {
 
 static const FrameSystem step{Phase::Cameras, 10, [] {
                                 if (Cloths().empty() || Time::Delta() <= 0) return;
-                                constexpr float Longest = 1 / 30.f;  // chains would tremble in longer steps
+                                constexpr float Longest = 1 / 30.f;  // in seconds
                                 for (auto* cloth : Cloths())
                                   for (float left = std::min(float(Time::Delta()), 0.1f); left > 0; left -= Longest)
                                     cloth->Step(std::min(left, Longest));

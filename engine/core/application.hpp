@@ -10,7 +10,7 @@ enum class MemoryLevel : uint8_t { Unknown, Low, Medium, High, Critical };
 // Every start of the game begins without handlers.
 namespace Application {
 inline Event<bool> PauseChanged;  // true: the system has put the game into the background, where it may run no frames
-inline Event<bool> FocusChanged;  // whether the window gets keys and touches
+inline Event<bool> FocusChanged;  // whether the window has the keyboard focus
 inline Event<> LowMemory;
 inline Event<MemoryLevel> MemoryLevelChanged;  // how much is in use; nothing but tests raises it
 

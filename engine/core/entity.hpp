@@ -88,7 +88,7 @@ class Entity {
     _freeing = false;
   }
   static void PrepareExit() { Graves(); }
-  static std::vector<const Entity*>& Graves() {  // dead entities that are not freed yet
+  static std::vector<const Entity*>& Graves() {  // dead entities that FreeDead has to free
     static auto& all = []() -> auto& {
       std::atexit([] {
         FreeDead();

@@ -1,4 +1,3 @@
-// Local time.
 #pragma once
 #include "engine/core/date_time.hpp"
 

@@ -123,7 +123,7 @@ template <class T = void> class [[nodiscard]] Task {
   friend bool operator==(const Task&, const Task&) = default;
 
   Task operator co_await() const { return *this; }         // a copy: the field may be replaced during the wait
-  Detail::Quietly<Task> Quiet() const { return {*this}; }  // returns false instead of throwing Cancelled
+  Detail::Quietly<Task> Quiet() const { return {*this}; }  // awaiting it returns false instead of throwing Cancelled
   bool await_ready() const { return State() != TaskState::Running; }
   void await_suspend(std::coroutine_handle<> h) const { _out->Await(h); }
   T await_resume() const { return Result(); }

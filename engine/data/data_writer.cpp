@@ -88,6 +88,6 @@ std::string ValueOps::Print(const void* value) const {
   writer.Write(value, *this);
   std::string_view text = writer.Json.Text();
   if (Kind == ValueKind::Text) return *static_cast<const std::string*>(value);
-  if (text.starts_with('"')) return std::string(text.substr(1, text.size() - 2));  // names, which need no escapes
+  if (text.starts_with('"')) return std::string(text.substr(1, text.size() - 2));  // names and dates need no escapes
   return std::string(text);
 }

@@ -23,7 +23,7 @@ struct PartText {
   float Depth = 1;                                       // of the tube of Thick, as a multiple of its width
   std::vector<PartPoint> Sheet;                          // two-sided faces: a fan around the first point,
   int Across = 0;                                        // or a grid with this many points in a row, if above 1
-  std::string Over, Under, Bands;  // paints of the faces that look up and down, and of every other piece of a tube
+  std::string Over, Under, Bands;  // paints for tubes and sheets: faces that look up, look down, and every other piece
 
   bool Mirror = false;  // adds a mirrored copy on the other side
   int Repeat = 1;
@@ -40,7 +40,7 @@ struct BoneText {
   std::string Id, On;
   Vec3 At;  // relative to the bone that it is on; for a pair, the position of the right one
   Quat Turn;
-  int Repeat = 0;  // how many bones "#" makes; 0: one on each of the bones that it is on
+  int Repeat = 0;  // how many bones "#" makes; 0: as many as the bone that it is on
   Vec3 Step, Fan;  // from each of these bones to the next: a shift, and a turn on the spot
 
   std::vector<Vec3> Leg;  // two offsets: to "<name>Knee", and from there to "<name>Foot"

@@ -47,7 +47,7 @@ using TrianglesByCover = std::map<int, std::vector<GroundGrid::Corners>>;
 
 // The topmost cover that hides all below it is the triangle's soil, and those over it are laid on.
 void SortIntoCovers(const GroundGrid::Corners& triangle, TrianglesByCover& soils, TrianglesByCover& laidOn) {
-  constexpr float Hiding = 0.85f, Showing = 0.2f;  // the shader's ragged edge lies between these weights
+  constexpr float Hiding = 0.85f, Showing = 0.2f;  // the shader's ragged edge lies about between these weights
   int soil = 0;
   for (auto layer : triangle[0]->Covers.Layers())
     if (layer.Weight > Hiding && triangle[1]->Covers.WeightOf(layer.Cover) > Hiding &&

@@ -29,7 +29,7 @@ struct LandShape {
   float Bank = 3;            // metres beside the shape over which the ground returns to its own height
   float Rough = 0;           // metres by which it is uneven
   float Ragged = 0;          // metres by which its edge wanders
-  std::string Cover;         // the name of a GroundCover
+  std::string Cover;         // the name of a GroundCover, except for Water
   float Track = 0;           // how wide the cover is, if it is narrower than the line
   float Verge = 1.5f;        // metres on each side of its edge over which the cover thins out
 

@@ -25,7 +25,7 @@ class Culture {
   bool DayBeforeMonth() const;
 
   std::string OwnName() const;                      // the language as it calls itself: "Deutsch"
-  std::string Titled(std::string_view text) const;  // each word begins with a capital
+  std::string Titled(std::string_view text) const;  // each word begins with a capital, the rest is lower case
 
   Culture(const Culture&) = delete;
   ~Culture();

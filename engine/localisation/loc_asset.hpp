@@ -41,7 +41,7 @@ template <class T> struct LocAsset {
    private:
     static Task<> Give(Follower& self, AssetHandle<T> handle) {
       Ptr<T> asset = co_await handle.Wait();
-      if (asset && handle == self._handle) self._handler(asset);  // not if the language has changed meanwhile
+      if (asset && handle == self._handle) self._handler(asset);  // not if another one is wanted by now
     }
     const LocAsset _asset;
     const Callback<void(Ptr<T>)> _handler;

@@ -91,7 +91,7 @@ struct NumberWriter {
   // The format that one section of a pattern describes.
   struct Section {
     std::string_view Text;
-    int Whole = 0, Fewest = 0, Most = 0;  // digits before the point, and behind it
+    int Whole = 0, Fewest = 0, Most = 0;  // the fewest digits before the point; the fewest and the most behind it
     int Power = 0;                        // of ten, by which the number is multiplied
     bool Groups = false;
   };

@@ -2,6 +2,6 @@
 #pragma once
 #include "engine/localisation/loc_string.hpp"
 
-// Both can be values of another text.
+// The results can fill placeholders of another text.
 Ptr<LocVariable> UpperCase(LocString text);
 Ptr<LocVariable> WithinSentence(LocString text);  // "Pierce damage" becomes "pierce damage"

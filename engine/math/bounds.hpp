@@ -25,7 +25,7 @@ struct Bounds {
 };
 Bounds operator*(const Mat4& place, const Bounds& box);  // the axis-aligned box around the transformed one
 
-struct Rect {  // y goes up
+struct Rect {  // on the screen and on canvases, y goes up
   Vec2 Min, Max;
   constexpr Vec2 Size() const { return Max - Min; }
   constexpr Vec2 Center() const { return (Min + Max) * 0.5f; }

@@ -116,7 +116,7 @@ NavAgent::~NavAgent() = default;
 
 void NavAgent::OnEnabled() {
   Agents().push_back(this);
-  _route->Version = 0;  // it may stand anywhere now
+  _route->Version = 0;  // looks for the ground again, even if the agent hasn't moved
 }
 void NavAgent::OnDisabled() {
   std::erase(Agents(), this);

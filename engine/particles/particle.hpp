@@ -14,7 +14,7 @@ struct Particle {
   float Age = 0;            // as a share of its lifetime; at 1 or above the next step removes it
   float Lifetime = 1;       // in seconds
   uint32_t Seed = 0;        // determines all its random values
-  Vec4 Custom1, Custom2;    // for the game's code; Custom1 of flat particles also goes to the shader
+  Vec4 Custom1, Custom2;    // for the game's code; flat particles are drawn with Custom1 and, if HasFrames, Custom2.Y
 };
 
 struct ParticleHit {

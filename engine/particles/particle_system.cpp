@@ -201,7 +201,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) {
 
   if (Main.Spin.Mode == ParticleCurveMode::Constant && Main.Spin.Max == 0) return;
   float spin = Main.Spin.At(particle.Age, LotOf(particle, Lot::Spin)) * seconds;
-  if (Main.Tumbles) {  // about an axis of its own
+  if (Main.Tumbles) {  // each angle at a random speed of its own
     QuickRandom axis(particle.Seed);
     particle.Rotation += Vec3{axis.Between(-1, 1), axis.Between(-1, 1), axis.Between(-1, 1)} * spin;
   } else

@@ -22,7 +22,7 @@ struct Solid;
 
 struct CastHit {
   Ref<class Collider> Collider;
-  Vec3 Point, Normal;  // on the collider's surface
+  Vec3 Point, Normal;  // on the collider's surface, unless a sweep overlaps it from the start
   float Distance = 0;  // along the cast
 };
 

@@ -132,7 +132,7 @@ Gap GapBetween(const Solid& a, const Solid& b, float within) {
   Corner first = farthest(offset == Vec3::Zero ? Vec3::Up : -offset);
   simplex.Add(first);
   Vec3 nearest = first.Difference, onA = first.OnA;
-  float square = LengthSquared(nearest), sure = 0;  // the distance is at least `sure`
+  float square = LengthSquared(nearest), sure = 0;  // the origin is at least `sure` away
   for (int i = 0; i < 32; ++i) {
     if (square < 1e-12f) return {-radii, {}, {}};
     Corner next = farthest(-nearest);

@@ -30,7 +30,7 @@ struct ColliderInWorld final : Transform::Listener {
 
   Change Changed = Nothing;  // since the last PhysicsWorld::TakeOverChanges
   bool IsRefused = false;    // its settings or its place are wrong
-  bool HasMoved = false;     // since the last step
+  bool HasMoved = false;     // or entered the world, since the last step; false while IsCarried
   bool HasEverMoved = false;
 
   int Layer = 0;
@@ -84,4 +84,4 @@ inline std::span<ColliderInWorld* const> PartsOf(const btCollisionObject& object
 }
 
 inline Pose PoseOf(const Component& component) { return {component.Tf().Position(), component.Tf().Rotation()}; }
-bool IsNear(const Pose& a, const Pose& b);  // whether they may differ only by rounding
+bool IsNear(const Pose& a, const Pose& b);  // whether less than 1 mm and 0.16 degrees apart, which may be rounding

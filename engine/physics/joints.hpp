@@ -70,5 +70,5 @@ class BoneJoint : public Joint {
   std::unique_ptr<btTypedConstraint> Make(const Frames& frames) const override;
   Ref<RigidBody> _connectedTo;
   Vec3 _axis = Vec3::Up;           // along the bone, in the object's space
-  float _twist = 20, _swing = 40;  // degrees about the bone, and away from it
+  float _twist = 20, _swing = 40;  // degrees about the bone, and away from its first direction
 };

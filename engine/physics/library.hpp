@@ -8,7 +8,7 @@ struct PhysicsWorld::Library {
   Library();
   ~Library();
 
-  std::unique_ptr<btCollisionObject> MakeFixed(ColliderInWorld& collider);  // for colliders that forces don't move
+  std::unique_ptr<btCollisionObject> MakeFixed(ColliderInWorld& collider);  // for colliders that aren't IsCarried
   void SetBox(btCollisionObject& object, const Bounds& box);  // of a fixed object; the first call adds it to the world
   void Remove(btCollisionObject& object);
 

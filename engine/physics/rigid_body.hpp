@@ -37,7 +37,7 @@ class RigidBody : public Component {
   void SetAngularVelocity(Vec3 velocity);
   Vec3 CenterOfMass() const;  // in the world
 
-  // Kinematic and inactive bodies ignore forces.
+  // Kinematic and disabled bodies ignore forces.
   void AddForce(Vec3 force, ForceMode mode = ForceMode::Force);
   void AddForceAt(Vec3 force, Vec3 point, ForceMode mode = ForceMode::Force);
   void AddTorque(Vec3 torque, ForceMode mode = ForceMode::Force);

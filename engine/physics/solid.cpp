@@ -13,7 +13,7 @@
 
 namespace {
 constexpr Vec3 Abs(Vec3 v) { return {v.X < 0 ? -v.X : v.X, v.Y < 0 ? -v.Y : v.Y, v.Z < 0 ? -v.Z : v.Z}; }
-Vec3 Unit(Vec3 v) { return v / Length(v); }  // however short it is
+Vec3 Unit(Vec3 v) { return v / Length(v); }  // works for very short vectors too, unlike Normalized
 
 Vec3 ClosestOnLine(Vec3 a, Vec3 b, Vec3 point) {
   float square = LengthSquared(b - a);

@@ -6,7 +6,7 @@
 
 namespace {
 constexpr Vec3 Downwards{0, -1, 0};
-constexpr float Shortest = 1e-6f;  // metres; shorter moves are ignored
+constexpr float Shortest = 1e-6f;  // metres; Slide ignores shorter moves
 }  // namespace
 
 Walk::Walk(const ColliderInWorld& who, const Body& body, Vec3 displacement)

@@ -66,7 +66,7 @@ class PhysicsWorld {
   std::vector<BodyInWorld*> _bodies;
   std::vector<Joint*> _joints;
   std::vector<ColliderInWorld*> _changedColliders, _movers;  // null where one has left
-  std::vector<BodyInWorld*> _changedBodies;
+  std::vector<BodyInWorld*> _changedBodies;                  // null where one has left
   std::vector<Joint*> _changedJoints;
   const BodyInWorld* _takingBack = nullptr;  // this body gets its new pose from the step, which is no change to note
   Touches _touches;

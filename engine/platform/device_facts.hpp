@@ -12,7 +12,7 @@ enum class PlatformKind : uint8_t { Linux, Android, IPhone };
 
 struct DeviceFacts {
   PlatformKind Kind = PlatformKind::Linux;
-  std::string PlatformName = "Linux", AppVersion, Model, Language;  // the language as "en"
+  std::string PlatformName = "Linux", AppVersion, Model, Language;  // the language is a code such as "en"
   std::string Cpu, Gpu, GpuApi;                                     // main sets Gpu and GpuApi, from the renderer
   int CpuCores = 0, CpuMhz = 0, MemoryMb = 0, GpuMemoryMb = 0;      // 0: unknown
 

@@ -19,7 +19,7 @@ class CanvasCalls {
 
   explicit CanvasCalls(size_t mostPictures = CanvasCall::MostPictures) : _mostPictures(mostPictures) {}
 
-  std::span<const CanvasCall> Of(const CanvasView& canvas);     // valid until the next call
+  std::span<const CanvasCall> Of(const CanvasView& canvas);     // valid until Of() is called again
   std::span<const uint8_t> Pictures() const { return _shown; }  // for each vertex, the index of its picture in its call
 
  private:

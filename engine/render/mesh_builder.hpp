@@ -14,7 +14,7 @@ class MeshBuilder {
   // These apply to the bodies that are added next; Add() takes them from its part. Place is in the space of the mesh.
   Mat4 Place;
   Color32 Tint{255, 255, 255, 255};
-  float Shade = 0;  // how much darker the lower end is
+  float Shade = 0;  // the share of the ambient light that the lower end lacks
   int Bone = 0, SubMesh = 0;
 
   void Box(Vec3 size, float bevel = 0, Vec2 top = {1, 1});
@@ -32,7 +32,7 @@ class MeshBuilder {
   void Quad(Vec3 a, Vec3 b, Vec3 c, Vec3 d, Vec2 uvMin = {0, 0}, Vec2 uvMax = {1, 1});  // clockwise from the lower left
 
   uint32_t Vertex(Vec3 position, Vec3 normal, Vec2 uv = {});
-  uint32_t PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv = {});  // ignores Place and Tint
+  uint32_t PlacedVertex(Vec3 position, Vec3 normal, Color32 color, int bone, Vec2 uv = {});  // adds the vertex as given
   void Face(uint32_t a, uint32_t b, uint32_t c);
 
   void Finish();

@@ -29,7 +29,7 @@ struct MeshPart {
   float Spread = 0;             // for Ground and Sea: how much larger the cells grow away from the middle, 0 to 1
   int Bone = 0;                 // that it follows
   int SubMesh = 0;
-  float Shade = 0.35f;        // how much darker its lower end is
+  float Shade = 0.35f;        // the share of the ambient light that its lower end lacks
   std::vector<Vec2> Profile;  // of a Lathe: distance from the axis and height, the lowest first
   float Rim = 0;              // the width of a black rim, so that a mark on the ground shows on sand and marble too
 

@@ -42,8 +42,8 @@ class RenderPort {
   // Returns the pixels of a target, or of the screen if it is null: four bytes each, the bottom row first. Slow: for
   // screenshots and tests.
   virtual std::vector<uint8_t> Read(const Texture* target) = 0;
-  virtual std::string DeviceName() const = 0;  // empty without a graphics card
-  virtual std::string ApiName() const = 0;     // the graphics API, such as "OpenGLES3"; empty without a graphics card
+  virtual std::string DeviceName() const = 0;  // empty for a NullPort
+  virtual std::string ApiName() const = 0;     // the graphics API, such as "OpenGLES3"; empty for a NullPort
 };
 
 // Draws nothing: counts the calls, and throws on data that a graphics card couldn't draw.

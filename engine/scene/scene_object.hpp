@@ -83,7 +83,7 @@ class SceneObject : public Entity {
   Scene* _scene = nullptr;
   int _layer = 0;
   bool _active = true, _activeInTree = false, _dying = false;
-  bool _inSetUp = false;  // a copy that doesn't wake yet
+  bool _inSetUp = false;  // doesn't wake before TreeCopy::EndSetUp
 
   // A cache for Find: the index of the first component of a class. Objects with the same list of component classes
   // share an entry.

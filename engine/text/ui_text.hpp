@@ -73,7 +73,7 @@ class UiText : public UiGraphic, public ILayoutWish {
   std::optional<std::string_view> LinkAt(Vec2 screen, const Camera* camera = nullptr);
   Vec2 CaretAt(size_t byte);  // on the baseline in front of that byte of the text, in the units of the label
   size_t ByteAt(Vec2 point);  // the byte whose caret is nearest
-  float LineHeight() const;   // in units
+  float LineHeight() const;   // in the units of the label
 
   void BuildMesh(UiDrawing& mesh) override;
   bool FitsPixels() const override { return true; }

@@ -13,7 +13,7 @@ Tween TurnBy(Transform& what, Vec3 degrees, double seconds);  // about its own a
 Tween Scale(Transform& what, Vec3 to, double seconds);
 
 Tween Jump(Transform& what, Vec3 to, float height, int hops, double seconds);
-Tween Follow(Transform& what, std::vector<Vec3> points, double seconds);  // a smooth path from where it stands
+Tween Follow(Transform& what, std::vector<Vec3> points, double seconds);  // a smooth path from where it stands now
 
 Tween PunchTurn(Transform& what, Vec3 degrees, double seconds, int swings = 10, float elasticity = 1);
 Tween PunchScale(Transform& what, Vec3 by, double seconds, int swings = 10, float elasticity = 1);

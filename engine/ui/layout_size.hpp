@@ -10,7 +10,7 @@ constexpr float On(Axis axis, const Vec2& of) { return axis == Axis::X ? of.X : 
 
 struct LayoutSize {  // -1: no wish
   float Min = -1, Preferred = -1, Max = -1;
-  float Flexible = -1;  // its share of the room that is left
+  float Flexible = -1;  // its weight when the room that is left is divided
   friend constexpr bool operator==(const LayoutSize&, const LayoutSize&) = default;
 };
 

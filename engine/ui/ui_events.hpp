@@ -24,7 +24,7 @@ class UiEvents : public Component {
   static constexpr int Mouse = -1;
   static UiEvents* Current();
 
-  bool IsOverUi(int pointer = Mouse) const;  // at the last input
+  bool IsOverUi(int pointer = Mouse) const;  // as of the last call of Handle
   SceneObject* Selected() const { return _selected.Get(); }
   void Select(SceneObject* what);  // null: nothing has the focus
   Event<> SelectionChanged;

@@ -10,7 +10,7 @@ class UiGroup : public Component {
   void SetInteractable(bool interactable);
   bool BlocksHits() const { return _blocksHits; }  // if not, pointers pass through its object and all below
   void SetBlocksHits(bool blocks) { _blocksHits = blocks; }
-  // If so, the groups above have no effect on it and what lies below it.
+  // Whether the groups above have no effect on its object and all below.
   bool IgnoresParents() const { return _ignoresParents; }
 
   // These combine the groups at and above an object.

@@ -76,7 +76,6 @@ class UiRect : public Transform {
   mutable bool _lengthKnown[2]{};
   Vec2 _ownSize{-1, -1};  // below 0 while no group has placed it
 
-  // Used by LayoutPass.
   LayoutSize _wishes[2];
   bool _wishesKnown[2]{}, _isLaidOut[2]{}, _sizeNoted = false, _rootNoted = false;
   Vec2 _toldSize{-1, -1};  // the last size that IResized components were notified of

@@ -9,7 +9,7 @@
 
 struct EquippedItem : PropertiesContainer {
   using PropertiesContainer::PropertiesContainer;
-  ObservableProperty<std::string> ItemId{this, "ItemId"};  // empty while nothing is equipped
+  ObservableProperty<std::string> ItemId{this, "ItemId"};  // empty: nothing is equipped
 };
 
 // A slot also counts as empty if `items` has no item with its key.

@@ -25,7 +25,7 @@ std::string_view ToValueText(int64_t value, TextRoom& room);
 std::string_view ToValueText(float value, TextRoom& room);   // 7 significant digits
 std::string_view ToValueText(double value, TextRoom& room);  // 15 significant digits
 std::string_view ToValueText(Decimal value, TextRoom& room);
-std::string_view ToValueText(DateTime value, TextRoom& room);  // in whole seconds, without the DateTimeKind
+std::string_view ToValueText(DateTime value, TextRoom& room);  // to the second, without the DateTimeKind
 std::string_view ToValueText(TimeSpan value, TextRoom& room);
 std::string_view ToValueText(const Guid& value, TextRoom& room);  // in quotation marks
 inline std::string_view ToValueText(const std::string& value, TextRoom&) { return value; }

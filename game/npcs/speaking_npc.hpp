@@ -21,7 +21,7 @@ class SpeakingNpc : public NpcInteractableBase, public IAdditionalInteraction, p
  protected:
   explicit SpeakingNpc(TalkGestures gestures) : _speech(this, gestures) {}
 
-  virtual Task<> Converse() = 0;  // one line, each time he is asked
+  virtual Task<> Converse() = 0;  // usually says one line
   // True if he would only say the same once more: then a press ends his line instead of beginning it anew.
   virtual bool RepeatsHimself() { return false; }
   virtual bool WantsMoreThanTalk() { return false; }  // true: once his line has been spoken, a press calls Converse

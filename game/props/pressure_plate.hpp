@@ -18,7 +18,7 @@ class PressurePlate : public Component, public IFloorPitTrap {
   // body belongs to no plate.
   static Ref<PressurePlate> Press(RigidBody& body);
 
-  bool OpenWhenActivated = false;  // it is a trap
+  bool OpenWhenActivated = false;  // true for a trap
   RangedFloat OpenHatchDelay{0.5f, 2};
 
   Event<PressurePlate&> StateChanged;  // raised before Activated and Deactivated

@@ -46,7 +46,7 @@ Task<> QuestFeedback::Show(Ref<Quest> quest, Quest::States before) {
     co_await Wait::Until(this, &CanShowPopups);
     co_await Wait::Seconds(1, this);
   } while (!CanShowPopups());
-  if (_questsToPopUp.empty() || !Facade::Popup) co_return;  // another call has shown them all
+  if (_questsToPopUp.empty() || !Facade::Popup) co_return;  // empty: another call has shown them all
 
   DropDoubles();
   if (quest) SoundManager::PlaySfx2D(std::string(SoundOf(*quest, before))).Detach();

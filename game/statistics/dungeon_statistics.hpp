@@ -28,5 +28,5 @@ class DungeonStatistics : public Entity {
   GameStatsReporter& _reporter;
   Ref<IDungeonMeta> _dungeonMeta;
   Subscription _starCommitted;
-  int _stageDeaths = 0, _endlessDeaths = 0;  // in this run
+  int _stageDeaths = 0, _endlessDeaths = 0;  // the hero's, in this stage and in this endless run
 };

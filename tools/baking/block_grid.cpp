@@ -35,8 +35,8 @@ bool BlockGrid::IsOpening(BlockCell cell) const {
   return here == 'E' || here == 'X' || here == 'B';
 }
 
-// The letter of a mark doesn't say how high its floor is. The next digit or dot to its left does, or the next one to
-// its right if the horizontal floor ends before that.
+// A digit or dot in a plan says how high the floor is; the letter of a thing doesn't. The thing stands as high as the
+// next digit or dot to its left, or to its right if the floor ends before that.
 float BlockGrid::HeightOf(BlockCell cell) const {
   auto level = [&](BlockCell at) { return At(at) >= '1' && At(at) <= '9' ? At(at) - '0' : 0; };
   auto known = [&](BlockCell at) { return At(at) == '.' || level(at) > 0; };

@@ -112,7 +112,7 @@ struct HttpCall::Transfer {
   }
 
   void TakeHeader(std::string_view line) {
-    if (line.starts_with("HTTP/")) Answer.Headers.clear();  // those before belong to a redirection
+    if (line.starts_with("HTTP/")) Answer.Headers.clear();  // of an earlier answer, such as a redirection
     if (size_t colon = line.find(':'); colon != line.npos)
       Answer.Headers.push_back({std::string(line.substr(0, colon)), std::string(Trimmed(line.substr(colon + 1)))});
   }

@@ -50,6 +50,6 @@ class LocalCrashReports : public CrashClient {
 
   std::map<std::string, std::string, std::less<>> _keys;
   std::deque<std::string> _lines;
-  std::array<std::string, 2> _reports;  // the one to be written in a crash, and the next one in the making
+  std::array<std::string, 2> _reports;  // one is ready to be written in a crash while the other is made
   int _next = 0;
 };

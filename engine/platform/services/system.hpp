@@ -49,5 +49,5 @@ class SystemBarsClient : public Entity {
   struct PixelSize {
     int Width = 0, Height = 0;
   };
-  virtual PixelSize WindowSize() const { return {}; }  // zeros if only the display's is known
+  virtual PixelSize WindowSize() const { return {}; }  // zeros if it is unknown
 };

@@ -19,7 +19,7 @@ class GlScene {
   struct Run {  // things that are drawn in one call
     const DrawItem* First;
     uint32_t FirstInstance = 0, Count = 0;
-    uint32_t FirstIndex = 0, IndexCount = 0;  // for GlStills and _streamed, whose index lists are rebuilt for each view
+    uint32_t FirstIndex = 0, IndexCount = 0;  // if IndexCount > 0: in the index list of GlStills or in _streamed
   };
 
   void FillFrame(const CameraView& view, const RenderQuality& quality);

@@ -42,7 +42,7 @@ struct SoundLayer {
   SoundWobble Tremolo, Vibrato;
   bool Endless = false;  // only in a looping clip: sounds all the time, and its end fades into its start
 
-  Curve Pitch = Curve::Constant(220);  // over time
+  Curve Pitch = Curve::Constant(220);  // over time; a String keeps its first pitch
   std::vector<SoundPartial> Partials;  // if empty, one sine
   float Damping = 0.3f;                // for String: from 0 (bright) to 1 (dull)
 
@@ -58,7 +58,7 @@ struct SoundLayer {
   // to a chord, | is ignored.
   std::string Notes;
   float Beat = 0.5f;  // in seconds
-  int Rounds = 1;     // how often the melody is played
+  int Rounds = 1;     // how many times the melody is played
   float Overlap = 0;  // how many beats each note is held beyond its length
   void Describe(Fields& f);
 };

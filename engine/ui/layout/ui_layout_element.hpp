@@ -7,7 +7,7 @@ class UiLayoutElement : public Component, public ILayoutWish {
   Vec2 Min() const { return _min; }  // -1, here and below: no wish
   Vec2 Preferred() const { return _preferred; }
   Vec2 Max() const { return _max; }
-  Vec2 Flexible() const { return _flexible; }  // shares of the room that is left
+  Vec2 Flexible() const { return _flexible; }  // weights by which stacks divide the room that is left
   void SetMin(Vec2 size) { Change(_min, size); }
   void SetPreferred(Vec2 size) { Change(_preferred, size); }
   void SetMax(Vec2 size) { Change(_max, size); }

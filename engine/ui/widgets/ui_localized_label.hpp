@@ -44,7 +44,7 @@ class UILocalizedLabel : public Component {
 
   LocString _key;
   bool _dontFlipAlignment = false;  // aligned to the same side in all languages, for example beside a picture
-  bool _ignoreRtl = false;          // the same, for numbers and names
+  bool _ignoreRtl = false;          // the same, for numbers
   bool _keyFromCode = false;
 
   Subscription _subscription;

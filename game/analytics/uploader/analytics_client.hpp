@@ -49,7 +49,7 @@ class AnalyticsClient : public Entity {
   void SetUserProperty(std::string name, std::string value) { _userProperties[name] = std::move(value); }
 
   void Tick();                              // to be called in every frame
-  void Flush() { _flushRequested = true; }  // sends soon, unless the last batch failed
+  void Flush() { _flushRequested = true; }  // sends soon, unless a failed batch waits for its retry
   void Hide() { Pause(true); }
   void Show();
   void Quit() { Pause(false); }

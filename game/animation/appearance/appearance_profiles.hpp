@@ -24,7 +24,7 @@ struct CreatureMaterialInformation : SimpleMaterialInformation {
 class CreatureProfile : public Asset {
  public:
   CreatureSex CreatureGender = CreatureSex::Male;
-  int MeshMaterialIndex = 0, EyeMaterialIndex = 1;  // slots of the renderers of the body and the eyes
+  int MeshMaterialIndex = 0, EyeMaterialIndex = 1;  // the material slots of the body and the eyes
   bool HandleSkinTonesSeperately = false;           // true: each of UsableMaterials serves all tones
   int SkinTones = 3;
   std::vector<CreatureMaterialInformation> UsableMaterials;  // sorted by group; one for each skin tone of a group
@@ -86,7 +86,7 @@ class EyeMaterialProfile : public Asset {
 
 struct ExtremityMaterialInformation {
   Ptr<::Material> Material;
-  int LowIndex = 0, HighIndex = 0;  // the range of body materials that it matches
+  int LowIndex = 0, HighIndex = 0;  // the range of looks that it matches: see AccessoryManager::OnApperanceUpdate
   std::vector<int> IndexGroup;      // if not empty, replaces the range
 
   bool Matches(int index) const;

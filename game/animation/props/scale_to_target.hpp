@@ -1,4 +1,4 @@
-// Stretches its object in proportion to its distance from a target, such as a net between two boats.
+// Stretches its object, such as a net between two boats, in proportion to its distance from a target.
 #pragma once
 #include "engine/scene/transform.hpp"
 

@@ -135,7 +135,7 @@ class StoryModeLauncher::Spawn : public Shared {
   }
 
   void PlaceHero(Player& hero) {
-    hero.Input().SetEnabled(false);  // until he has stood up
+    hero.Input().SetEnabled(false);  // until the end of his respawn
     GiveFountainAtDeath(hero);
     if (_fountain) _fountain->Activate();
     if (_fountain && !_returnPoint) {

@@ -74,7 +74,8 @@ class DungeonGateSplash : public Component {
   SplashMotes _motes;
 
   float _sway = 110, _swayPeriod = 5.2f;  // units of the stage, seconds
-  // At rest: how far the camera has moved in, as depth, and how far down it looks, in units of the stage.
+  // Before the flight: how far the camera has moved forwards, in the unit of Layer::Depth, and how far down it looks,
+  // in units of the stage.
   float _idleDolly = 0.1f, _tilt = 30;
   float _intro = 1.8f, _minShow = 2.6f, _flyDuration = 1.1f;
   float _endDolly = 2.35f, _pullback = 0.06f;

@@ -64,7 +64,7 @@ class Menu : public Component {
   Ref<SceneObject> _progressHolder, _playHolder, _selectUI, _defaultCamera, _selectCamera, _musicPlayer;
   Ref<SceneObject> _loading;  // shown while the hero loads; the slots show copies of it
   AssetRef<Template> _playerPrefab;
-  Ref<Transform> _playerPosition, _playerLoadingPosition;  // his stand, and where he waits out of sight
+  Ref<Transform> _playerPosition, _playerLoadingPosition;  // the hero's stand, and where he waits out of sight
   std::vector<Ref<Transform>> _slots;
   std::vector<AssetRef<Template>> _playerSlotPrefabs;
   Ref<UiRect> _checkmk, _characterInfoHolder;

@@ -28,7 +28,7 @@ InventoryItemStackable& StackOf(const ItemData& item) {
   return stacks.Add(MakeItem<InventoryItemStackable>(item.Guid()));
 }
 
-Ptr<IInventoryItem> ReceiveSingleItem(ItemData& item, int count) {  // anything but equipment
+Ptr<IInventoryItem> ReceiveSingleItem(ItemData& item, int count) {  // neither equipment nor money
   Hero().Progress.EverReceivedItems[item.Guid()].State = true;
   if (As<StackableItem>(&item)) {
     InventoryItemStackable& stack = StackOf(item);

@@ -24,4 +24,4 @@ class SavePoints : public Entity {
   Ref<StorageFacade> _slots;
 };
 
-const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots);  // of the hero who is played
+const SaveSlotFacade& SelectedSlot(const Storage& storage, const StorageFacade& slots);  // of the selected hero

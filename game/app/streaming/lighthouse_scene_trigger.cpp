@@ -35,6 +35,6 @@ class LighthouseSceneTrigger : public Component {
 
   Ref<GenericPlayerTrigger> _trigger;
   AssetReferenceScene _broken, _repaired, _shown;
-  Task<> _leaving;  // runs until the scene is unloaded
+  Task<> _leaving;  // runs until the scene is unloaded or acquired again
 };
 REGISTER_TYPE(LighthouseSceneTrigger);

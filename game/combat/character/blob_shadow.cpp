@@ -8,7 +8,7 @@
 BlobShadow::BlobShadow(HealthBase& bearer, bool goesAtDeath, const Entity* whole) : Entity(whole), _bearer(&bearer) {
   if (!bearer.IsAlive()) return;
   if (goesAtDeath) bearer.Death.Add(this, [this](const DamageTakenEventArgs&) { Remove(); });
-  bearer.Restored.Add(this, [this](HealthBase&) { return FollowSetting(); });  // the hero comes back to life
+  bearer.Restored.Add(this, [this](HealthBase&) { return FollowSetting(); });  // as when the hero comes back to life
   Facade::Storage->SharedStorage->Settings.ShadowsQualityV3.ValueChanged.Add(
       this, [this](const auto&) { return FollowSetting(); });
   FollowSetting().Detach();

@@ -97,7 +97,7 @@ class CharacterBase : public Component,
   std::array<Ref<ADot>, 8> AllDots() const;  // in the order above; death stops them
   bool IsFrozen() const;
   bool IsPetrified() const;
-  bool IsFrozenOrPetrified() const { return IsFrozen() || IsPetrified(); }  // such a character can do nothing
+  bool IsFrozenOrPetrified() const { return IsFrozen() || IsPetrified(); }  // check it before a character acts
   Event<CharacterBase&> FrozenChanged, PetrifiedChanged;
   bool IsRooted() const;        // by vines or by RootHold
   ActivationStack& RootHold();  // for nets, webs and snares, each under a key of its own
@@ -106,7 +106,7 @@ class CharacterBase : public Component,
 
   // Damage dealt, and resists (character_resists.cpp).
   using BypassProviders =
-      Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // key: the mechanic; the shares are summed
+      Table<Name, Callback<float(const DamageValidationEventArgs&)>>;  // key: the power or move; the shares are summed
   BypassProviders ResistBypass, ArmourBypass;                          // for hits that this character deals
   OrderedEvent<DamageValidationEventArgs&> OutgoingDamageValidation;
   ValuesByDamageType DamageScaleAdders;  // damage taken in addition to a hit, as shares of it; ignores armour

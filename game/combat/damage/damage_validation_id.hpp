@@ -8,7 +8,7 @@
 enum class DamageValidationId : uint8_t {
   // The attacker's and the victim's own rules.
   TriggerOnValidation,  // for anything that reacts to every hit, such as an urn that brings a boss
-  AttackerOutgoing,     // CharacterBase: the attacker's scale and his OutgoingDamageValidation
+  AttackerOutgoing,     // CharacterBase: the attacker's ApplyOutgoingDamage and OutgoingDamageValidation
   FirstSelf,            // the victim's own first rule, such as an immunity
   SecondSelf,
   UMGlassSun,

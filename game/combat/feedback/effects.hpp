@@ -10,5 +10,6 @@ namespace Effects {
 Ref<SceneObject> Play(Ref<Template> effect, const Pose& at, double lifetime, Transform* parent = nullptr);
 Task<Ref<SceneObject>> Play(std::string address, Pose at, double lifetime);
 
-inline Quat StandingOn(Vec3 normal) { return Quat::Look(Vec3::Forward, normal); }  // for effects that rise along y
+// For effects that rise along y. It turns them only about z, so a normal along z changes nothing.
+inline Quat StandingOn(Vec3 normal) { return Quat::Look(Vec3::Forward, normal); }
 }  // namespace Effects

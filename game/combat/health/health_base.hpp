@@ -21,7 +21,7 @@ class HealthBase : public Component {
   };
   struct DamageTakenEventArgs {
     Ref<HealthBase> Sender;
-    float Damage = 0;  // after the chain; may be more than the pool had
+    float Damage = 0;  // after all handlers have changed it; may be more than the pool had
     Ref<SceneObject> Damager, Owner;
     Ptr<DamageValidationEventArgs> ValidationArgs;
 
@@ -46,7 +46,7 @@ class HealthBase : public Component {
   Event<HealthBase&> Restored, LockedMaxValueChanged;
 
   ExtraValuesCollection MaxValueScaler{this};     // factors of the maximum
-  ExtraValuesCollection LockedMaxValueAdd{this};  // their sum is the part of the maximum that can't be filled
+  ExtraValuesCollection LockedMaxValueAdd{this};  // points of the maximum that can't be filled, added up
   bool CanDeadReceiveDamage = false;
 
   int Value() const { return _value; }

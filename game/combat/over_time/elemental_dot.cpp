@@ -8,7 +8,7 @@
 #include "game/combat/health/health.hpp"
 #include "game/combat/statuses/skin_effects.hpp"
 
-static constexpr float CounteredShare = 0.1f;  // of the other pool, for each tick
+static constexpr float CounteredShare = 0.1f;  // of the other pool, for each DamageTick
 static constexpr double SkinFadeSeconds = 2;   // for the last particles to finish
 
 ElementalDotBase::ElementalDotBase(SceneObject& target, DotMultipleActivationType activationType, Kind kind,

@@ -69,7 +69,7 @@ bool Projectile::IsStoppedByHerosShield(const HitInfo& hit) {
 
 Projectile::Outcome Projectile::DealDamage(Health& health, const HitInfo& hit) {
   const bool wasAlive = health.IsAlive();
-  bool blocked = false, stopped = false;  // by any of the pairs
+  bool blocked = false, stopped = false;  // whether any of the pairs was
   for (const DamagePair& pair : std::vector(Damage)) {
     if (pair.OnlyFillsPool()) continue;  // the weapon's elements take care of that
     Tags tags = CustomDamageData;

@@ -36,7 +36,7 @@ class WeaponData : public EquipmentData, public IDurabilitySettings {
   bool IsLightTwoHanded() const { return _isThoHandedOnly && !_isUpHand && IsSword(); }
 
   // How it is held.
-  bool IsUpHand() const { return _isUpHand; }  // carried with the hand raised
+  bool IsUpHand() const { return _isUpHand; }  // its bearer uses the "HandUp" animation states
   bool IsCurvedBlade() const { return _isCurvedBlade; }
   bool IsThoHandedOnly() const { return _isThoHandedOnly; }
   Hand PrimaryHand() const { return _primaryHand; }

@@ -7,7 +7,7 @@ class Collider;
 class Weapon;
 
 struct HitPointInfo {
-  Vec3 Point, Normal;  // from the touched surface towards the weapon
+  Vec3 Point, Normal;  // Normal: from the touched surface towards the weapon
 };
 
 struct MeleeHitPoint {

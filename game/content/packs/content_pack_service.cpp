@@ -173,7 +173,7 @@ int64_t ContentPackService::FreeBytes() const {
   return _storage ? std::max<int64_t>(0, RawFreeBytes() - SpaceMarginBytes) : 0;
 }
 
-// Before the hero goes somewhere
+// Packs that are needed now
 
 // Returns the player's answer, or `ifNone` if the window was destroyed with its scene.
 static Task<bool> AnswerOf(Task<bool> question, bool ifNone) {

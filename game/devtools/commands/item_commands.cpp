@@ -68,7 +68,7 @@ int ToolCharges(std::string name, std::optional<float> charges) {
   return record.Charges.Value();
 }
 
-enum class Blow { hit, miss };  // spelled as they are typed
+enum class Blow { hit, miss };  // in lower case, as typed in the console
 
 // Whether a blow at x would surely be the wanted one: a hit (well inside a zone that wasn't struck yet) or a miss (far
 // from all zones).

@@ -11,7 +11,7 @@ namespace {
 using By = UiDriver::By;
 constexpr int GestureFrames = 12;
 
-std::optional<UiDriver> restingMouse, restingHand;  // these stay when a command ends; others are removed then
+std::optional<UiDriver> restingMouse, restingHand;  // outlive their command, unlike other drivers
 std::map<int, Vec2> restingFingers;
 
 // Waits until the game has read the input. This way a press and its release are in different frames, as a player's are:

@@ -9,7 +9,7 @@ class DebugConsoleProcessor : public Entity {
  public:
   explicit DebugConsoleProcessor(const Entity* whole = nullptr);  // registers "help" and "list"
 
-  Callback<void(std::string_view)> Router;  // if set, it is called with each line, which isn't run here then
+  Callback<void(std::string_view)> Router;  // if set, each line is passed to it instead of being run
   bool ShowLogs = true;
 
   InstancesTargetRegistry InstanceTargets;

@@ -34,7 +34,7 @@ template <> struct Converter<Vec2> { static Vec2 FromText(std::string_view text)
 template <> struct Converter<Vec3> { static Vec3 FromText(std::string_view text); };
 template <> struct Converter<Vec4> { static Vec4 FromText(std::string_view text); };
 template <> struct Converter<Quat> { static Quat FromText(std::string_view text); };        // degrees about x, y and z
-template <> struct Converter<Color> { static Color FromText(std::string_view text); };      // numbers, a name or a code
+template <> struct Converter<Color> { static Color FromText(std::string_view text); };      // numbers, a name or "#f80"
 template <> struct Converter<Color32> { static Color32 FromText(std::string_view text); };
 template <> struct Converter<Ref<SceneObject>> { static Ref<SceneObject> FromText(std::string_view name); };
 // clang-format on

@@ -206,7 +206,7 @@ Task<std::string> Forge(std::string thing) {
   const std::string work = co_await player.DoAsync("craft.finish");
   co_await IsShown("ReceivedItem");
   co_await player.DoAsync("close-windows");
-  co_await player.DoAsync("wait 4");  // until he has put the hammer away
+  co_await player.DoAsync("wait 4");  // until he has left the anvil
   co_return "forged, " + work;
 }
 

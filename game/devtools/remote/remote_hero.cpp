@@ -249,7 +249,7 @@ Task<std::string> RemoteHero::GoToAsync(Ref<Transform> target, float near, bool 
 
   const std::string name = target->Object().Name;
   const auto prey = target->Find<Health>();
-  bool isSlain = prey && !prey->IsAlive();  // also set by the Death event: a limb may soon have new health
+  bool isSlain = prey && !prey->IsAlive();  // the Death event sets it, too: a golem's leg heals as soon as it breaks
   const Subscription death =
       prey ? prey->Death.Subscribe(this, [&isSlain](const DamageTakenEventArgs&) { isSlain = true; }) : Subscription();
   const double deadline = RealNow() + seconds;

@@ -24,7 +24,7 @@ struct FrameWatch {
   static constexpr int DrawnEvery = 30;
   bool IsOn = false;
   int Frames = 0, AboveLimit = 0;
-  double Start = 0, Drivers = 0;  // the time of automated play since Start, in ms
+  double Start = 0, Drivers = 0;  // in ms; Drivers: the time of automated play since Start
   int Driving = 0;                // how many nested DriversWork objects exist
   std::vector<SlowFrame> Longest;
   long MostAnonymous = 0;  // megabytes

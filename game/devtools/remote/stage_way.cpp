@@ -13,7 +13,7 @@
 
 namespace {
 Ref<DungeonBlock> BlockAt(Vec3 point) {
-  constexpr float UnderTheFloor = 1;  // a block's root lies in its floor
+  constexpr float UnderTheFloor = 1;  // metres; a point may lie half as far outside a block's boxes
   for (const auto& block : DungeonBlock::Instances())
     for (const auto& box : block->Colliders())
       if (box->WorldBounds().Grown(UnderTheFloor / 2).Contains(point)) return block;

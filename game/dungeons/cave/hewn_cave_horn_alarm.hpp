@@ -15,7 +15,7 @@ class HealthBase;
 // room for the rest of the run.
 class HewnCaveHornAlarm : public Component, public IDungeonBlockInitializable {
  public:
-  static constexpr std::string_view QuestMark = "quest";  // makes him glint
+  static constexpr std::string_view QuestMark = "quest";  // makes the horn blower glint
 
   static int CallSize(int alive, int perCall, int maxAlive);  // returns how many enemies a call brings
 

@@ -92,7 +92,7 @@ Task<> DungeonChestSpawner::SpawnGuard(Ref<DungeonBlock> placedIn, Ref<DungeonEn
     _lock->GuardSpawned(false);
     co_return;
   }
-  spawner->Overrides.Set({.Name = "quest"});  // he glints until he dies
+  spawner->Overrides.Set({.Name = "quest"});  // the guard glints until he dies
   spawner->SpawnAsync();
 
   const Ref<SceneObject> body = co_await spawner->WhenCompleted();

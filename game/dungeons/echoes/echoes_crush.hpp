@@ -35,7 +35,7 @@ struct Weight {
 // Remembers for a while whom a load has struck, to spare them: a moving load touches its victims in many frames.
 class LastHits {
  public:
-  explicit LastHits(double pause = Infinity) : _pause(pause) {}  // in seconds of the game
+  explicit LastHits(double pause = Infinity) : _pause(pause) {}  // in seconds of game time
 
   bool TryHit(Health& health);  // returns false if the last hit was within the pause, and records this one otherwise
   void Clear() { _hits.clear(); }

@@ -84,7 +84,7 @@ class HewnCaveFerry : public RolledDungeonPuzzle<HewnCaveFerryRun> {
   bool Travel(float to, float speed);  // for one frame; returns whether it has arrived
   void Arrive(int stop);
 
-  // Enemies and followers who come aboard (hewn_cave_ferry_boarders.cpp).
+  // Enemies, and the hero's followers (hewn_cave_ferry_boarders.cpp).
   void BoardIfDue(int leg, float share);
   void Board(int leg, int number);
   Ptr<DungeonEnemySetting> PickBoarder(std::string_view key) const;

@@ -28,8 +28,8 @@ struct DungeonHooks {
 
   // `RunBegins`, `ClearReached` and `RunEnds` are raised just before `RunStarted`, `StageCleared` and `RunEnded`, whose
   // handlers rely on what happens here.
-  static inline Event<DungeonLevelStageSettings&> RunBegins;                  // the floor's modifiers are applied
-  static inline Event<Ref<DungeonLevelStageSettings>> ClearReached;           // objectives are won or lost by now
+  static inline Event<DungeonLevelStageSettings&> RunBegins;                  // the hero gets the floor's modifiers
+  static inline Event<Ref<DungeonLevelStageSettings>> ClearReached;           // the objectives are notified
   static inline Event<Ref<DungeonLevelStageSettings>, RunEndReason> RunEnds;  // the run's events and objectives end
   static inline Event<DungeonLootChest&, Guid> ChestOpened;
 

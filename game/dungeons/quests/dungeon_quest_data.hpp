@@ -20,7 +20,6 @@ class DungeonDoorQuestData : public QuestData {
   const DungeonQuestLine& _line;
 };
 
-// The daily quest of a dungeon.
 class DungeonDailyQuestData : public QuestData {
  public:
   DungeonDailyQuestData(const DungeonQuestLine& line, Ref<DungeonSettings> dungeon, DungeonDailyQuest& quest)

@@ -13,7 +13,7 @@ struct DungeonQuestLine {
   std::string_view Name;                                         // part of most keys of its texts
   std::string_view NpcTalkPrefix;                                // of the keys of the lines that the person says
   int AskLines;                                                  // how many lines he says about the door
-  std::string_view DoorButtonKey;                                // how the hero asks about it
+  std::string_view DoorButtonKey;                                // of a text like "About the locked door"
   std::string_view NpcIndicator, TrustIndicator, DoorIndicator;  // pins on the map
   DungeonDoorQuest Quests::*Door;
   bool (*IsTrusted)(const Quests&);

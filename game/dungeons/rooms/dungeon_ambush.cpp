@@ -61,7 +61,7 @@ void DungeonAmbush::HidePortals() const {
 }
 
 void DungeonAmbush::LightPortals(const AmbushWave& wave) const {
-  HidePortals();  // so that each effect restarts
+  HidePortals();
   for (const AmbushSpawn& spawn : wave) _portals[size_t(spawn.Portal)].Effect->SetActive(true);
 }
 

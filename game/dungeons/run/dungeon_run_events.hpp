@@ -15,7 +15,7 @@ DungeonRunEventBus& Bus();
 const DungeonRunLayout& Layout();  // of the stage that is played; empty between runs
 Guid BlockAt(Vec3 position);       // empty outside all blocks
 
-// Called where such a thing happens. Outside a run no event is raised.
+// Other code calls these functions when such a thing has happened. During a run, each raises its event on Bus().
 void TrapTriggered(const DungeonTrapMarker& marker, bool byPlayer);
 void DestructibleBroken(const Guid& destructible, const Guid& block, DestructibleKind kind);
 void PickupCollected(const Guid& pickup, std::string_view kind);

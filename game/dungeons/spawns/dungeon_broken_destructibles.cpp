@@ -34,7 +34,7 @@ void Track(const Scene& scene, const Guid& blockGuid) {
 void Track(SceneObject& root, const Guid& blockGuid, std::string_view scope) {
   for (auto prop : root.FindAllBelow<Destructible>(true)) {
     const auto health = prop->Find<Health>();
-    if (health && brokenProps->Watched.contains(health)) continue;  // a slot has tracked it already
+    if (health && brokenProps->Watched.contains(health)) continue;  // its DungeonRandomPrefab has tracked it already
     std::string key = KeyOf(blockGuid, scope, root.Tf(), prop->Tf());
     if (brokenProps->Keys.contains(key)) {
       prop->Object().Destroy();

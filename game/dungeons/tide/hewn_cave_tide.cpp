@@ -120,7 +120,8 @@ void HewnCaveTide::Surge(HewnCaveSluiceWheel& wheel) {
   if (!_surge.empty()) _surge[_surges++ % _surge.size()]->RiseNow(SurgeRisers);
 }
 
-// ShowLevel also switches the zones in which deep water kills: before the water rises, but only after it has sunk.
+// ShowLevel also switches the zones in which deep water kills. While the water moves, they are those of the higher
+// level.
 Task<> HewnCaveTide::MoveAsync(double seconds, bool opens) {
   _isMoving = true;
   const Finally done{[&] { _isMoving = false; }};

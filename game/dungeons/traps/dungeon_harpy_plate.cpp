@@ -54,7 +54,7 @@ void DungeonHarpyPlate::Show(DungeonElement element) {
   for (const Look& look : _looks) {
     const bool isShown = look.Element == element;
     if (isShown) _look = &look;
-    look.Area->CustomDamageData = Tags{DamageCause{&Object()}};  // so that it counts as a trap
+    look.Area->CustomDamageData = Tags{DamageCause{&Object()}};
     look.Sign->Object().SetActive(isShown);
     look.Cast->SetActive(false);
     look.Area->Object().SetActive(false);

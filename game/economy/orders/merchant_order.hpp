@@ -50,8 +50,10 @@ class MerchantOrder : public Shared {
   bool IsMatches(IInventoryItem& item) const;
   bool IsOwnGeneratedItem(const IInventoryItem& item) const;
 
-  int GetScore() const;                          // how hard it is to fulfil
-  int GetPrice(Ref<IInventoryItem> item) const;  // in gold, for this item or, if it is null, for all that is left
+  int GetScore() const;  // how hard it is to fulfil
+  // Returns the gold for this item. If it is null: for all that is left of a stackable item; for any other, only what
+  // the merchant adds to the item's usual price.
+  int GetPrice(Ref<IInventoryItem> item) const;
 
  private:
   const std::string _questKey;

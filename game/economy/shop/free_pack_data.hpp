@@ -34,7 +34,7 @@ class FreePackData : public Asset {
 
   ::Guid _guid;
   std::optional<TimeSpan> _restoreAfterDelay;
-  std::optional<int> _rewardedAdPrice;  // ads for each time
+  std::optional<int> _rewardedAdPrice;  // how many ads the player watches for each claim
   std::vector<Reward> _rewards;
   Ptr<DonateChestData> _chestData;  // opened in place of the rewards
   int _times = 1;

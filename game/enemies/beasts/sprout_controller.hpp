@@ -26,7 +26,7 @@ class SproutController : public EnemyController, public IBlockableAttacker, publ
   };
   explicit SproutController(const Moves& moves) : _moves(moves) {}
 
-  void AddFightingStates(StateMachine& stateMachine);  // all that follow State_Alert
+  void AddFightingStates(StateMachine& stateMachine);  // chase, battle, attack and leash return
   virtual Ref<AudioEffect> CryOf(Name /*attack*/) const { return _attack; }
 
   Attackers _attackers;

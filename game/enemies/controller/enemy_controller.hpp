@@ -114,8 +114,8 @@ class EnemyController : public Component, public IAIStatesBuilder {
   Ref<NpcEquipment> _equipment;
 
   float _attackRange = 1.5f;
-  // A chase ends below the minimum or in attack range, a battle above the maximum and out of attack range. Archers keep
-  // their distance within it.
+  // Distances to the target. The enemy stops chasing below the minimum or in attack range, and begins again above the
+  // maximum and out of attack range. Archers keep a distance between the two.
   RangedFloat _chaseRange{3, 5};
   Ptr<AudioEffect> _idle, _alert, _attack, _damage, _death;
   std::string _family;

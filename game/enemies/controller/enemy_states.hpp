@@ -27,7 +27,7 @@ class EnemyController::AIStateBase : public StateBase {
   Ref<SceneObject> Target() const;
   bool HasValidTarget() const { return bool(Target()); }
   float DistanceToTarget() const;
-  Vec3 ClosestTargetPoint() const;  // of the target's body; matters if the enemy or the target is large
+  Vec3 ClosestTargetPoint() const;  // of the target's body to this enemy's position
   Vec3 DirectionToTarget() const;   // horizontal
   float FacingOfTarget() const;     // 1 straight ahead, -1 behind
   bool IsFacingTarget() const { return FacingOfTarget() >= FacingDot; }

@@ -37,7 +37,7 @@ class EnemyController::TimedBattle : public State_Battle {
   bool CanFightFromHere() const override;
 
  protected:
-  virtual StateBase* Fight(float distance) = 0;  // called while it has a target and nothing is in the way
+  virtual StateBase* Fight(float distance) = 0;  // called while it has a target and CanFightFromHere()
 
   bool IsPauseOver() { return IsPauseOver(_attackTimer); }                         // if true, the next pause starts
   bool IsPauseOver(UpdateTimer& timer) { return timer.IsFired(_nextAttackTime); }  // for a kind with several timers

@@ -121,7 +121,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
 
   // Blocks, kicks and shoves (ai_hits.cpp).
   static constexpr float ShieldReachMetres = 1.5f;
-  bool CatchesWithShield(const DamageValidationEventArgs& args) const;  // whether its shield stops a projectile
+  bool CatchesWithShield(const DamageValidationEventArgs& args) const;  // whether a projectile met its shield
   // Returns where a projectile that struck `hit` at `point` met the shield on its way to the body, or nullopt.
   static std::optional<HitInfo> ShieldCatches(std::span<const Ref<Collider>> shield, Ref<Collider> hit, Vec3 point,
                                               Vec3 flight, Vec3 body, float reach);

@@ -32,7 +32,7 @@ class MeleeAttacker : public Component, public IDamager {
   void DoSelfImpact() { StopForAMoment().Detach(); }
 
   std::vector<DamagePair> Damages;
-  std::vector<Any> CustomData;            // tags of every hit
+  std::vector<Any> CustomData;            // tags that DefaultHitDelegate adds to every hit
   int AttackerId() const { return _id; }  // by which animation events choose among several attackers
   float HitRadius() const { return _hitRadius; }
 

@@ -39,7 +39,7 @@ class HarpyAI : public EnemyController, public IBlockableAttacker, public ISpawn
   Attackers _attackers;
   float _armedFarAttackRange = 2.9f;
   RangedFloat _attackCooldown{0, 6};
-  // In degrees a second. EaseTowards multiplies the speed in place by the TurnValue.
+  // In degrees a second. The speed in place is for each 45 degrees that the harpy has to turn.
   float _strafeRotationSpeed = 100, _rotationSpeedInPlace = 100;
   bool _skipHitWhenAttack = false;
   Ptr<AudioEffect> _skill, _wingFlap, _attackSwing;

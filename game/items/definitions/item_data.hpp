@@ -62,7 +62,7 @@ class ItemData : public Asset {
   virtual void OnPickedUp() {}  // called when the hero has picked up an item that wasn't rolled before: a book opens
   virtual void InitializeBaseModifiers(IInventoryItem&, RandomStream*) {}
   virtual StatLines GetLocalizedStats(IInventoryItem&) const { return {}; }  // the first is the main line
-  virtual StatLines GetSources() const { return {}; }                        // where it is found
+  virtual StatLines GetSources() const { return {}; }                        // how the player can get it
 
   // Overridden by kinds that depart from the rules of IInventoryItem.
   virtual std::optional<int> FixedSellPrice() const { return {}; }

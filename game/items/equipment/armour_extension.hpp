@@ -19,7 +19,8 @@ class ArmourExtensionBase : public Component {
 class ArmourExtension_Skirt : public ArmourExtensionBase {
  public:
   struct BoneAttachment {
-    Ref<Transform> Bone, Reference;  // a bone of the skirt, and the bone of the model's skeleton that it follows
+    // A bone of the skirt, and the model's bone that is named like the wearer's bone that it follows.
+    Ref<Transform> Bone, Reference;
     void Describe(Fields& f) {
       f("bone", Bone);
       f("reference", Reference);

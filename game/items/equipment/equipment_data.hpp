@@ -1,4 +1,4 @@
-// The definition of whatever is worn or held: its model, mass and wear, and the lines that all such tooltips share.
+// The definition of whatever is worn or held: its model, mass and durability, and parts of its tooltip.
 #pragma once
 #include <span>
 #include <string>

@@ -13,7 +13,8 @@ class LevelUpArmourModifier : public LevelUpModifierBase {
   std::vector<LevelUpModifierStat> GetLevelUpModifierStats(IInventoryItem& item, int previewAddExp) const override;
 
  protected:
-  virtual std::span<const DamagePair> BaseArmourOf(const IInventoryItem& item) const = 0;  // empty for other kinds
+  // Empty for items that the modifier doesn't change.
+  virtual std::span<const DamagePair> BaseArmourOf(const IInventoryItem& item) const = 0;
   void CollectModificationsInternal(IInventoryItem& item, Modifier&, ModificationList& modifications) const override;
   std::vector<LocString> GetLocalizedStatsInternal(IInventoryItem& item, Modifier&) const override;
 };

@@ -10,7 +10,7 @@ struct Mod_PotionBase : RolledStats<6> {
 
 class Mod_LevelUp_HealthPotion : public LevelUpModifierBase {
  public:
-  // What the item's level adds.
+  // These two return the hit points that the item's level adds to each sip.
   virtual int CalculateInstantHealAmount(const IInventoryItem& item, int addExpPreview) const;
   virtual int CalculateHealPerDuration(const IInventoryItem& item, int addExpPreview) const;
   std::vector<LevelUpModifierStat> GetLevelUpModifierStats(IInventoryItem& item, int previewAddExp) const override;

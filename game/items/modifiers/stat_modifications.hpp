@@ -8,7 +8,7 @@
 
 class ItemData;
 
-// The hero's pools and attributes.
+// The hero's pools, attributes and the like.
 struct TotalHealthModification : BaseModification {};
 struct TotalManaModification : BaseModification {};
 struct TotalStaminaModification : BaseModification {};

@@ -27,7 +27,7 @@ class InteractablePickUp : public SingleInteractable, public IUpdate {
   Ptr<ItemDataAsInventoryItem> Item() const { return _invItem; }
   Ptr<::ItemData> Definition() const;  // of whichever of the two it has
   int Count() const { return _count; }
-  bool IsRareItem() const { return _isRareItem; }  // rare or for a quest: never hidden, nor lost in an abyss
+  bool IsRareItem() const { return _isRareItem; }  // valuable or for a quest: never hidden, nor lost in an abyss
 
   bool IsIncludedInFilters();  // false while the player's loot filter hides it
   void ReturnToPlayerPosition();

@@ -20,7 +20,7 @@ std::array<Ref<ItemStyle>, 6> Rarities();  // from normal to legendary
 std::optional<ItemCategory> CategoryOf(ItemCategory itemCategory);  // nullopt for what is never hidden
 bool IsLocked(Ref<ItemStyle> rarity);                               // unique and above: the player can't hide it
 bool IsLocked(int grade);                                           // the same for more than four stars
-bool IsRare(const IInventoryItem& item);                            // by its rarity or its stars
+bool IsRare(const IInventoryItem& item);                            // unique and above, or more than four stars
 
 LootFilterCategory& FiltersOf(ItemCategory category);
 ObservableProperty<bool>& Enabled(ItemCategory category, const ItemStyle& rarity);

@@ -56,7 +56,7 @@ class RepairHammerData : public StackableItem, public IRepairHammerData {
  public:
   static float GetDropChance(AdditionalDropType dropType) { return BonusDrops::Chances{}.From(dropType); }
   static std::vector<Ptr<RepairHammerData>> GetAvailableItemsToDrop() { return BonusDrops::All<RepairHammerData>(); }
-  static Ptr<RepairHammerData> Drop(RandomStream* rnd);  // by their weights
+  static Ptr<RepairHammerData> Drop(RandomStream* rnd);  // a random one, by weight
   // The first few hammers drop far more often, counted for all heroes together.
   static Ptr<RepairHammerData> TryDrop(AdditionalDropType dropType, RandomStream* rnd);
   static Task<Ref<InteractablePickUp>> TryDrop(Vec3 position, Ref<Scene> scene, AdditionalDropType dropType);

@@ -98,7 +98,8 @@ class SpiritMastery_AdditionalCount : public SpiritMasterySkillData {
 class SpiritMastery_CorpselessSkeletons : public SpiritMasterySkillData {
  public:
   float Lifetime() const { return _lifetime; }
-  float MaxHealthLock() const { return _maxHealthLock; }  // the share of the hero's maximum health that each locks
+  // The share of the hero's maximum health that each of these skeletons locks.
+  float MaxHealthLock() const { return _maxHealthLock; }
   Color RingColor() const { return _ringColor; }
 
   void Describe(Fields& f) override;

@@ -15,7 +15,7 @@ class IStuckInBody {
 
 struct FallingCopyThrow {
   float OutSpeed = 2.5f, UpSpeed = 3;  // metres a second
-  float Spin = 8;                      // radians a second, about any axis
+  float Spin = 8;                      // radians a second, about a random axis
   void Describe(Fields& f) {
     f("outSpeed", OutSpeed);
     f("upSpeed", UpSpeed);

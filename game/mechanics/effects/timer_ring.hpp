@@ -13,7 +13,7 @@ class TimerRing : public Entity {
 
   struct Look {
     ::Color Color;
-    float Scale = 1, ShrinkTime = 0.2f;  // how long the ring takes to shrink to a new value
+    float Scale = 1, ShrinkTime = 0.2f;  // ShrinkTime: seconds that the ring takes to shrink to a new value
   };
   TimerRing(Ref<Transform> target, const Look& look) : _target(target), _look(look) { Load().Detach(); }
   ~TimerRing() override { Hide(); }

@@ -19,7 +19,7 @@ class KeptWeaponHit {
   bool IsKept() const { return _weapon && _weapon->Data(); }
   Ref<MeleeWeapon> Weapon() const { return _weapon; }
 
-  int On(Ref<HealthBase> target, float share) const;  // the damage that this share would do
+  int On(Ref<HealthBase> target, float share) const;  // this share of the blade's damage, before the target's armour
   void DealNow(Ref<MechanicTracker> source, Ref<HealthBase> target, const Manner& manner) const;
   void DealNextFrame(Ref<MechanicTracker> source, Ref<HealthBase> target, const Manner& manner) const;
 

@@ -28,7 +28,7 @@ HitPointInfo WeaponBlow::PointOn(const HealthBase& target, Vec3 from) {
   const auto collider = target.Find<Collider>();
   const Bounds body = collider && collider->Enabled() ? collider->WorldBounds() : Bounds{chest, chest};
   Vec3 into = Flat(body.Center() - from);
-  if (LengthSquared(into) < Least) into = target.Tf().Forward();  // the blow comes from right above
+  if (LengthSquared(into) < Least) into = target.Tf().Forward();  // the blow comes from right above or below
   return {body.Closest({from.X, body.Center().Y, from.Z}), -Normalized(into)};
 }
 

@@ -12,7 +12,7 @@ struct MechanicCounter {
   Ref<const IUniqueMechanic> Source;  // whose icon stands beside the pips
   int Current = 0, Max = 1;
   std::optional<::Color> Color;  // of the lit pips
-  bool IsHighlighted = false;    // the pips pulse
+  bool IsHighlighted = false;    // the lit pips pulse
   std::optional<::Color> Glow;
   friend bool operator==(const MechanicCounter&, const MechanicCounter&) = default;
 };

@@ -7,7 +7,7 @@
 
 class SpriteRenderer;
 
-enum class MarkGain : int32_t { Damage, Health, Stone, Death, Stamina };  // what the hero gains; decides the colour
+enum class MarkGain : int32_t { Damage, Health, Stone, Death, Stamina };  // the power's effect; decides the colour
 
 class EnemyMark : public Component {
  public:

@@ -26,7 +26,7 @@ class PairWeaponMechanic : public UniqueMechanic {
   // pip is there from the start, the count pip after the first ShowCount().
   virtual bool HasStatePip() const { return false; }
   virtual bool HasCountPip() const { return false; }
-  double PopupInterval() const { return _popupInterval; }  // seconds until a long attack may repeat a word
+  double PopupInterval() const { return _popupInterval; }  // seconds until a long attack may show the same popup again
 
   MechanicMark Mark() const { return _mark; }
   const Ptr<Template>& MarkTemplate() const { return _markTemplate; }
@@ -64,7 +64,7 @@ class PairWeaponMechanic : public UniqueMechanic {
  protected:
   double _popupInterval = 1;
   MechanicMark _mark = MechanicMark::None;
-  MarkGain _markGain = MarkGain::Damage;  // what the hero gains from enemies that it marks
+  MarkGain _markGain = MarkGain::Damage;  // decides the colour of the marks
 
  private:
   Ptr<Template> _markTemplate;

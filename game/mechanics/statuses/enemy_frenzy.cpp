@@ -6,7 +6,7 @@
 #include "game/mechanics/statuses/enemy_stand.hpp"
 
 namespace {
-// The prefix keeps these keys apart from those of redirects that powers make themselves.
+// Powers also redirect enemies to other targets without a frenzy. The prefix keeps the keys apart.
 SourceKey IdOf(Name key) { return "frenzy:" + std::string(key.Text()); }
 }  // namespace
 

@@ -30,7 +30,7 @@ class Npc_GuardsLeader_Cassius : public TopicsNpc {
         : Topic(cassius, name), Cassius(cassius), Line(line), SpeakQuest(speakQuest) {}
 
     bool IsOffered() const override { return (HeroQuests().DefendTheVillage.*SpeakQuest).IsActive(); }
-    bool IsOver() const override { return true; }  // after this one line
+    bool IsOver() const override { return true; }  // there is only this one line
     DialogueEntry NextLine() override { return TalkList::Entry(Line); }
     Task<> LineEnded(LineEnd) override {
       const bool isNews = MarkCompleted(HeroQuests().DefendTheVillage.*SpeakQuest);

@@ -59,7 +59,7 @@ class PlayerAttacker : public Component, public IBlockableAttacker, public IKnoc
   void AllowFreeAttack(float duration);  // the next attack in this time costs nothing
   bool HasFreeAttack() const { return Time::Now() < _freeAttackAllowedUntilTime; }
   bool AllowBlendToRun() const;                                             // walking may cut the blow short
-  bool IsInAttackTransition() const { return Time::Now() < _lockedUntil; }  // presses are ignored
+  bool IsInAttackTransition() const { return Time::Now() < _lockedUntil; }  // Attack() does nothing
   bool InBattle() const;
   double LastAttackAt() const { return _last.At; }
 

@@ -58,7 +58,7 @@ class PlayerAttacker::RunningKick : public Shared {
       PushLooseBodies(found, tag->Forward);
       return hasHit;
     };
-    const LayerMask reached = attacker._targetLayers | Layers::Mask({"draggable"});  // which no blade is aimed at
+    const LayerMask reached = attacker._targetLayers | Layers::Mask({"draggable"});  // which blades don't hit
     attacker._kickAttacker->HitColliders({.HitDelegate = land, .TargetLayers = reached, .CustomData = tag});
     attacker.KickSwung.RaiseLogged(*tag);
   }

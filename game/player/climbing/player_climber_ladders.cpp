@@ -18,7 +18,7 @@ constexpr Name LadderUp = "Climb-Ladder-Up", LadderDown = "Climb-Ladder-Down", L
 constexpr float LeastClimbingInput = 0.1f;
 constexpr float SecondsPerBodyHeight = 0.5f;  // how much of the dismount's clip is skipped if he has climbed too far
 constexpr float FreeBeforeDismountEnds = 0.6f;
-constexpr double SettleSeconds = 0.15;  // less than the fade into walking, after which he collides again
+constexpr double SettleSeconds = 0.15;  // shorter than the fade into walking: once that ends, he collides again
 }  // namespace
 
 void PlayerClimber::EnterLadder(Ref<ILadder> ladder, LadderEnd end) {

@@ -60,7 +60,7 @@ class PlayerBlocker : public Component {
   Hooks<bool(const DamageValidationEventArgs&)> TrapHitTests;        // true: a trap of a dungeon run has dealt this hit
 
   Event<> BlockRaised;
-  Event<const DamageValidationEventArgs&> HitBlocked;  // once for each blow
+  Event<const DamageValidationEventArgs&> HitBlocked;  // once for each blow or shot
 
   bool WantsToBlock = false;  // the control for blocking is held
   bool CanBlock() const;

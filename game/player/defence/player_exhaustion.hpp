@@ -69,7 +69,7 @@ class PlayerExhaustion : public Component {
   void Describe(Fields& f) override;
 
  private:
-  // The state.
+  // Whether he is exhausted.
   void UpdateState();
   void OnStaminaSpent(const DamageTakenEventArgs& spent);
   void StartExhaustion();
@@ -77,12 +77,12 @@ class PlayerExhaustion : public Component {
   void ApplyMovementPenalties();
   void ShowHintOnce() const;
 
-  // Its sound.
+  // How it sounds.
   void ApplySound();
   Task<> PlayBreath();
   void StopBreath();
 
-  // Its actions (player_exhaustion_actions.cpp).
+  // How it changes his actions (player_exhaustion_actions.cpp).
   void PlayEffort(ITransitionResult& result, bool isKick);
   int BeginAction();
   void EndAction(int id);

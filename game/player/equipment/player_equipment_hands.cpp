@@ -177,7 +177,7 @@ Task<bool> PlayerEquipment::FreeHands(Name key, Callback<void()> handsEmptied) {
 void PlayerEquipment::ReturnHands(Name key) {
   std::erase(_freeing, key);
   for (Slot* slot : HeroWeaponSlots()) slot->Deactivator.TryDeactivate(key);
-  _player->EquipmentSets().Refresh();  // he may have changed his gear meanwhile
+  _player->EquipmentSets().Refresh();  // an earlier refresh may have left out the stowed weapons
 }
 
 Task<> PlayerEquipment::HideWhileTouching(Ptr<ITransitionResult> transition) {

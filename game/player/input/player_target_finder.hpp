@@ -43,7 +43,7 @@ class PlayerTargetFinder : public Component {
     bool SpearThrow = false, KnifeThrow = false, LeapStrike = false, ShieldThrow = false;
   };
   float RadiusFor(const PlayerHands& hands, FarSkills skills) const;
-  void UpdateRadius() { _isRadiusStale = true; }  // in the next frame
+  void UpdateRadius() { _isRadiusStale = true; }  // at the next OnFrame
   void Restore();
 
   void OnEnabled() override;

@@ -14,7 +14,7 @@ class IPullIntractable {
   virtual void Move(PlayerPullInteractor& by) = 0;  // once a frame: moves itself and the hero, by his input
   virtual void Attach(PlayerPullInteractor& by) = 0;
   virtual void Detach(PlayerPullInteractor& by) = 0;
-  virtual void Release(PlayerPullInteractor& by) = 0;  // makes him let go
+  virtual void Release(PlayerPullInteractor& by) = 0;  // makes him let go, if the animation for it can play
 };
 
 // Things that the hero pulls measure their distance to him from the position of this component's object.

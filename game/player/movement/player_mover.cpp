@@ -35,7 +35,7 @@ constexpr Name RunToStop = "Run To Stop", TurnAround = "Turn-180";
 
 // Whether he has fallen through the ground, and would fall for ever.
 bool IsLost(Vec3 position, Vec3 velocity) {
-  constexpr float DeepestDropSpeed = 30;  // metres a second, after 46 m
+  constexpr float DeepestDropSpeed = 30;  // metres a second, reached after falling 46 m
   return velocity.Y < -DeepestDropSpeed &&
          !Physics::Ray(position, -Vec3::Up, Infinity, Layers::Mask({"Default"}), Triggers::Ignore);
 }

@@ -44,12 +44,12 @@ class PlayerMover : public Component, public RootMotionHandler {
   ~PlayerMover() override;
 
   ExtraValuesCollection MaxSpeedScaler{this};    // of walking and sprinting, but not sideways
-  ExtraValuesCollection RootMotionScaler{this};  // of all motion that animations give him
+  ExtraValuesCollection RootMotionScaler{this};  // of how far animations move him
   ActivationStack SprintDisabler;
   ActivationStack HeavyRollOnlyActivator;
   ActivationStack HeavyInertiaActivator;  // his body leans as under the heaviest gear
   ActivationStack MoverDisabler;          // no collisions; walking and looking don't turn him: other code places him
-  ActivationStack MovementDeactivator;    // animations don't move him
+  ActivationStack MovementDeactivator;    // animations don't move him, and he can't dodge
   ActivationStack RotationDeactivator;    // walking, looking and animations don't turn him
 
   Event<int> DiveRolled, SteppedBack;  // with its price in stamina
@@ -66,7 +66,8 @@ class PlayerMover : public Component, public RootMotionHandler {
   // For masteries and gear.
   Table<Ref<const Entity>, Ref<IFallRoll>> FallRolls;  // by their owners
   Ref<ILocomotionStance> Stance;
-  Callback<Callback<void()>()> PerfectDodge;  // if a dodge would now avoid a blow, returns what to call when it begins
+  // If a dodge would now avoid a hit, returns what to call when the dodge begins.
+  Callback<Callback<void()>()> PerfectDodge;
 
   ::DodgeRunPoint DodgeRunPoint{this};
   Vec3 LastRootMotionDelta;
@@ -96,7 +97,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   void StopSprint() { _sprint = false; }
   float SprintStaminaPerSecond(HeroStatSources* sources = nullptr) const;
   void SpendStamina(int staminaPrice, bool exhausted);
-  void AllowMovementBlend();  // walking may now interrupt his animation
+  void AllowMovementBlend();  // lets the player interrupt the hero's animation, for example by walking
   Tween RotateToTarget(Vec3 position);
   Tween RotateToTarget(Ref<Transform> target);
   Tween StopLocomotion();
@@ -165,7 +166,7 @@ class PlayerMover : public Component, public RootMotionHandler {
   void DrainSprint();
   void Face(Vec3 direction);
   bool Blocks() const;
-  bool IsAnimated() const;  // not frozen, nor stopped by a hit
+  bool IsAnimated() const;  // false while his animation stands still, for example when he is frozen
   int LoadTier() const;     // 0 to 2
   void OnAnimationEvent(const AnimationEvent& event);
 

@@ -91,7 +91,8 @@ Task<> PlayerMover::EndUpperBodyAction() {
   UpperBodyActionEnded.RaiseLogged();
 }
 
-// A full-body animation that starts in spite of the hold, such as a roll or a flinch, ends the action of the arms.
+// While the hero's arms are busy, SetHeld keeps animations of the whole body from starting. One that starts
+// nevertheless, such as a roll or a flinch, ends the action of the arms.
 void PlayerMover::OnTransitionStarted(const Ptr<ITransitionResult>& transition) {
   if (transition->AnimationData().Layer != 0) return;
   for (const Name& flag : {Name("allow-movement-blend"), Name("unlock-blend")})

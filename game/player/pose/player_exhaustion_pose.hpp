@@ -35,7 +35,7 @@ class PlayerExhaustionPose : public Component, public PoseHandler {
   void ApplyBowWrist() const;
 
   Ref<Player> _player;
-  std::vector<SpineBone> _spineBones;  // the last is the chest
+  std::vector<SpineBone> _spineBones;  // the last counts as the chest
   ChestSway _sway;
   float _poseIdleWeight = 1, _poseMovingWeight = 0.5f, _poseMovingSpeed = 3, _poseFadeDuration = 0.5f;
   float _hunchAngle = 12, _headDropAngle = 15, _breathChestAngle = 3, _breathShoulderAngle = 3;

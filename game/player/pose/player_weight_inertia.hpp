@@ -33,7 +33,7 @@ class PlayerWeightInertia : public Component, public PoseHandler {
   void ReturnBones();
 
   Ref<Player> _player;
-  std::vector<SpineBone> _spineBones;  // from the hips upwards
+  std::vector<SpineBone> _spineBones;  // from the lowest upwards
   std::vector<GearTier> _gearTiers{{0.2f, 0, 10}, {0.5f, 0.5f, 5}, {1, 1, 1}};
   float _maxLeanAngle = 30, _responsiveness = 10, _recoverySpeed = 5;
   float _velocitySmoothTime = 0.15f, _accelerationSmoothTime = 0.1f, _maxExpectedAcceleration = 40;

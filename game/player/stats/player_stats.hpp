@@ -197,7 +197,7 @@ class PlayerStats : public Component {
   float StaminaSpent(float price, Sources sources = nullptr) const;  // what the pool really loses for a price
   bool HasStaminaPriceScale(StaminaAction action) const;
   int DoubleStrikeStaminaPrice(int first, int second, Sources sources = nullptr) const;  // of both weapons
-  float DoubleStrikePriceScale() const;                                                  // 0 without the masteries
+  float DoubleStrikePriceScale() const;                                                  // 0 without TwinRhythm
   float SprintStaminaCostScale() const { return _sprintStaminaCostScale; }
   int SprintStaminaPerPoint() const { return RoundToInt(StaminaSpent(1)); }
   float SkillCooldownScale(Sources sources = nullptr) const;
@@ -207,7 +207,7 @@ class PlayerStats : public Component {
 
   float HeroStatValue(HeroStat stat, bool preview = false, Sources sources = nullptr) const;
   HeroStatSources RecordHeroStat(HeroStat stat) const;
-  HeroStatSources ExplainHeroStat(HeroStat stat) const;                               // without lines that add nothing
+  HeroStatSources ExplainHeroStat(HeroStat stat) const;                               // without lines that add 0
   void ExplainHeroStat(HeroStat stat, std::vector<HeroStatSources>& sections) const;  // adds related stats, too
   HeroStatAttributes HeroStatAttributesOf(HeroStat stat, HeroStatAttributeMap& known) const;
   static bool IsHeroStatShown(HeroStat stat);

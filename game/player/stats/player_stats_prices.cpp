@@ -108,7 +108,7 @@ bool PlayerStats::IsAttackStaminaReducedByMasteries() const {
   return slot && slot->Data().As<WeaponData>()->IsStaminaPriceReducedByMasteries();
 }
 
-// Sprinting is paid point by point, so what counts is the rounded cost of one point.
+// Sprinting takes stamina one point at a time. The ring changes the price of each point, which is rounded.
 float PlayerStats::SprintStaminaCostOf(Sources sources) const {
   const float cost = _player->Mover().SprintStaminaPerSecond(sources);
   const auto ring = _player->UniqueMechanics().TryGet<UM_GlassSun>();

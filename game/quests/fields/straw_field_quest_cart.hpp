@@ -26,7 +26,7 @@ class StrawFieldQuestCart : public DeliveryPlace {
   void UpdateStates() const;
 
   void PlayerNearCart(bool isOn);
-  Task<> TryBeginSpawn();  // the fight: once in a visit
+  Task<> TryBeginSpawn();  // the fight: at most once while the scene is loaded
   std::vector<Ref<AsyncObjectSpawner>> NextWave(std::vector<Ref<AsyncObjectSpawner>>& waiting) const;
   Task<> Fight(std::vector<Ref<AsyncObjectSpawner>> wave);
 

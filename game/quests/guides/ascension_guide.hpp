@@ -22,7 +22,7 @@ struct AscensionGuide : Asset {
   LocString Description{"Master", "Quest-AscensionGuide-Desc"};
   LocString TalkStep, TalkAgainStep;
   LocString CollectStep{"Master", "Quest-AscensionGuide-Collect"};  // {0} item, {1} number held, {2} number needed
-  LocString GatherStep{"Master", "Quest-AscensionGuide-Gather"};    // of a circle on the map
+  LocString GatherStep{"Master", "Quest-AscensionGuide-Gather"};    // describes a circle on the map
   LocString AscendStep{"Master", "Quest-AscensionGuide-Ascend"};
   LocString TalkNote, TalkAgainNote, AskNote;
   LocString HintNote{"Master", "Quest-AscensionGuide-Hint"};

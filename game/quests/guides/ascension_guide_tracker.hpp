@@ -19,7 +19,7 @@ class AscensionGuideTracker : public Entity {
   GuideTalk Talk(const AscensionGuide& guide);           // returns what the guide has to say, and may give a new hint
   LocString NextSmallTalk(const AscensionGuide& guide);  // empty if he has no such lines
 
-  const Table<int, Ptr<AscensionGuideQuestLog>>& Logs() const { return _logs; }  // by their targets
+  const Table<int, Ptr<AscensionGuideQuestLog>>& Logs() const { return _logs; }  // by the ascension to which each leads
   const GuideCircles& Circles() const { return _circles; }
   bool IsTracking() const { return _tracking && !_running.Cancelled(); }
 

@@ -15,7 +15,7 @@ class GuideCircles : public Entity {
 
   const std::vector<Ptr<Circle>>& Shown() const { return _circles; }
   std::vector<Ptr<Circle>> CirclesHolding(const ItemData& item) const;
-  Ptr<Circle> BusiestCircleOf(const ItemData& item) const;  // null if nothing of it is left
+  Ptr<Circle> BusiestCircleOf(const ItemData& item) const;  // null if no circle on the map has any of it
   bool IsMarked(const ItemData& item) const { return !CirclesHolding(item).empty(); }
 
  private:

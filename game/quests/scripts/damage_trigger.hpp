@@ -43,7 +43,7 @@ class DamageTrigger : public Component {
   Ref<Collider> _collider;
   float _detectRate = 1;  // seconds between hits
   std::vector<DamagePair> _damage;
-  Effects _selfDamagers;  // of its own object
+  Effects _selfDamagers;  // components of its own object
   bool _detectTriggers = false;
 
   Effects _damagers;

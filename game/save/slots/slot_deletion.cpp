@@ -77,7 +77,7 @@ Task<> DeleteCharacter(Ref<StorageFacade> slots, Ref<CharacterStorage> character
     co_await slot.LocalAutoSaver->DeleteSaves();
   } catch (const std::exception&) {
     EnableSavers(slot, savedLocally, savedInCloud);
-    slot.LocalAutoSaver->TriggerSave().Detach();  // the hero's file may be deleted already
+    slot.LocalAutoSaver->TriggerSave().Detach();  // some of the hero's files may be deleted already
     throw;
   }
   LogDeletionStep(4);

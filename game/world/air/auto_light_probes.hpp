@@ -4,7 +4,7 @@
 
 class AutoLightProbes : public Component {
  public:
-  std::vector<Vec3> GeneratePointsInRotatedBox(bool worldSpace) const;  // empty without both markers
+  std::vector<Vec3> GeneratePointsInRotatedBox(bool worldSpace) const;  // empty unless both markers are set
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 

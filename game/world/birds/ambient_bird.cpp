@@ -105,7 +105,7 @@ void AmbientBird::OnTriggerEnter(Collider& other) {
   if (other.Find<AmbientBird>() && other.WorldBounds().Touches(_birdCollider->WorldBounds())) FlyAway();
 }
 
-void AmbientBird::OnTriggerExit(Collider& other) {  // it has hopped off its patch
+void AmbientBird::OnTriggerExit(Collider& other) {  // the bird has hopped off its patch
   if (_doing != Activity::Resting || !other.Find<AmbientBirdTarget>()) return;
   if (_target && _target.Get() != &other.Object()) return;
   const Vec3 here = Tf().Position();

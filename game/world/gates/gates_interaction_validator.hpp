@@ -12,7 +12,7 @@ class IGatesInteractionValidator {
  public:
   virtual ~IGatesInteractionValidator() = default;
 
-  Event<> Updated;  // whenever State may have changed
+  Event<> Updated;  // State may have changed; some locks never raise it
   virtual GatesValidationState State() const = 0;
   // Called when the hero tries to use what is locked. A lock that refuses must itself let the player know what to do:
   // its callers show nothing.

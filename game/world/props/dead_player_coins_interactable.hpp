@@ -20,7 +20,7 @@ class DeadPlayerCoinsInteractable : public SingleInteractable {
   static Task<> PlaceNew(Vec3 worldPosition);                       // the hero has died
   static Task<> CancelDeathDrop(Ref<PlayerInteractor> interactor);  // the hero was revived on the spot
   static Task<> Respawn(Vec3 safePosition);  // after loading; at this position if none was known when he died
-  static void RemovePrev();                  // before a reload
+  static void RemovePrev();                  // before a reload; empties the previous cache
   static void RevertState();                 // the previous cache becomes the current one
   static void ClearCache();                  // empties Instances(); DeathCache stays as it is
 

@@ -18,7 +18,8 @@ void KillTrigger::OnEnabled() {
   const auto collider = Find<Collider>();
   if (!collider) return;
   collider->SetTrigger(true);
-  collider->SetIncludeLayers(collider->IncludeLayers() | Layers::Mask({"interactable-non-collide"}));  // loot and jars
+  // The layer of loot, and of things that the hero can carry.
+  collider->SetIncludeLayers(collider->IncludeLayers() | Layers::Mask({"interactable-non-collide"}));
 }
 
 void KillTrigger::OnTriggerEnter(Collider& other) {

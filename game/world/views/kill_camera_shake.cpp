@@ -1,4 +1,4 @@
-// Shakes the camera when a character dies.
+// On a character: shakes the camera when it dies.
 #include "engine/camera/impulse.hpp"
 #include "game/combat/health/health.hpp"
 

@@ -30,7 +30,7 @@ struct AssetsTestPrice {
 };
 class AssetsTestStage : public Asset {
  public:
-  Ptr<AssetsTestDungeon> Dungeon;  // they refer to each other
+  Ptr<AssetsTestDungeon> Dungeon;  // which refers to its stages in turn
   int Level = 1, Loaded = 0;
   std::vector<int> Rooms{1};
   std::vector<AssetsTestPrice> Prices;

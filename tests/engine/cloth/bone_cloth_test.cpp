@@ -94,7 +94,7 @@ TEST_F(BoneClothTest, WindLiftsItAndJumpsTakeItAlong) {
   wind.Strength = 9.81f;
   wind.Turbulence = 0;
   Run(6);
-  EXPECT_NEAR(Tip().Z, 0.7f, 0.05f);  // as strong as the gravity
+  EXPECT_NEAR(Tip().Z, 0.7f, 0.05f);  // 45 degrees: the wind is as strong as gravity
   wind.Tf().SetPosition({0, 2, 20});  // out of reach
   Run(12);
   EXPECT_NEAR(Tip().Z, 0, 0.05f);

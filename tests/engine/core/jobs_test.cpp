@@ -37,7 +37,7 @@ template <int> struct Ship : Steers, Floats {};
 }  // namespace
 
 TEST_F(Core, InterfacesAreFoundFromAllThreads) {
-  std::vector<std::unique_ptr<Floats>> ships;  // of more classes than the look-up caches
+  std::vector<std::unique_ptr<Floats>> ships;  // of more classes than As can cache
   [&]<int... N>(std::integer_sequence<int, N...>) {
     (ships.push_back(std::make_unique<Ship<N>>()), ...);
   }(std::make_integer_sequence<int, 100>());

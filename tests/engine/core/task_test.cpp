@@ -27,7 +27,7 @@ TEST_F(Core, AnAwaitedFieldMayBeReplaced) {
   Frames(9);
   delete t;
 }
-TEST_F(Core, AnObjectMayKeepItsOwnRoutine) {  // neither keeps the other alive
+TEST_F(Core, AnObjectMayKeepItsOwnRoutine) {  // without a leak
   auto* t = new Thing;
   t->Running = t->Rest();
   Frames(2);

@@ -66,7 +66,7 @@ TEST_F(ParticleTest, WhatIsSetBeforeWakingHoldsForTheFirstBurst) {
   sparks.Main.StartSpeed = 0;
   sparks.Emission.Bursts = {{.Count = 40}};
   auto& copy = Clone(sparks, Place::At({10, 0, 0}), [](ParticleSystem& system) {
-    EXPECT_EQ(system.Emit(1), 0);  // the copy is inactive
+    EXPECT_EQ(system.Emit(1), 0);  // the copy hasn't woken yet
     system.Shape = {.Kind = ParticleShapeKind::Sphere, .Radius = 2, .Thickness = 0};
     system.Main.Space = ParticleSpace::World;
     system.Main.StartColor = Color{1, 0, 0, 1};

@@ -16,7 +16,7 @@ struct Blade : Component, ITarget {
 };
 std::vector<std::string> calls;
 struct Arrow : Component {
-  int Damage = 5, Hits = 0;  // hits are counted at run time
+  int Damage = 5, Hits = 0;  // Hits isn't described, so copies begin with 0
   Ref<ITarget> Tip;
   Ref<SceneObject> Shooter;
   std::vector<Ref<Transform>> Feathers;

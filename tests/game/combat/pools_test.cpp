@@ -174,7 +174,7 @@ TEST_F(Pools, OnlyTheFirstArrowsOfAVolleyDoHarm) {
   EXPECT_EQ(harm(5), 0);
   EXPECT_EQ(harm(5), 0);
   EXPECT_EQ(harm(2), 5);                               // an arrow that was let in may hit again
-  EXPECT_EQ(health.TakeDamage(5)->ModifiedDamage, 5);  // there is no limit for blades
+  EXPECT_EQ(health.TakeDamage(5)->ModifiedDamage, 5);  // only projectiles are limited
   Step(1.1);
   EXPECT_EQ(harm(6), 5);
 }

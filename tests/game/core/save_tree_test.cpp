@@ -175,7 +175,7 @@ TEST(SaveTree, TellsWhatChangedToWhoeverWatches) {
   hero->Wallet["Gold"].Amount = 5;
   hero->Swords["a"].Durability = 0;
   hero->Swords.Remove("a");
-  EXPECT_EQ(changes, 6);  // the sword came, changed and went
+  EXPECT_EQ(changes, 6);  // the last three: the sword came, changed and went
 }
 
 TEST(SaveTree, ANestedChangeIsToldFirst) {

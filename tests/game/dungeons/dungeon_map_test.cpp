@@ -42,7 +42,7 @@ class DungeonMapMemoryTest : public DungeonHeroTest {
 };
 
 TEST_F(DungeonMapMemoryTest, TheHeroNoticesWhatIsNearInARoomThatHeHasEntered) {
-  EXPECT_TRUE(Looks().empty());  // before there was any stage
+  EXPECT_TRUE(Looks().empty());  // the stage has no plan yet
   Attempt(1);
   EXPECT_TRUE(Looks().empty());
   DungeonRunEvents::BlockEntered(*Room);

@@ -44,7 +44,7 @@ TEST_F(HewnCausewayTest, StandsAsItsRulesHaveIt) {
 TEST_F(HewnCausewayTest, TakesABlockThatIsBeforeTheOpenBay) {
   constexpr float BankZ = 10;
   struct Case {
-    float X, Z;  // from the middle of the bank
+    float X, Z;  // from the middle of the bank's edge
     bool Sinks;
   };
   const Case cases[] = {{0, -0.7f, false}, {1.5f, 0, false}, {0, 2.6f, false}, {1.3f, -0.5f, true}, {0, 1.8f, false},

@@ -67,7 +67,7 @@ TEST_F(Chests, WhatComesOnlyOnceWaitsUntilTheHeroHasTakenIt) {
   EXPECT_EQ(Gathered(), Texts());
 }
 
-// If the hero left the item of a merchant's order beside its open chest, it is dropped again like this.
+// A merchant's order drops its item without a chest if the hero left it beside the open one.
 TEST_F(Chests, LootWithoutAChestLeavesWhatTheDeadHaveLeftWhereItFell) {
   const auto fallen = WaitingLoot::Grant(*Item("Item-Hide"));
   fallen->Place = Vec3{500, 0, 0};

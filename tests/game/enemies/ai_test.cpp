@@ -79,7 +79,7 @@ TEST_F(AiTest, VetoesAndHoldsKeepItFromStriking) {
 
   AI::AttackTurns.Remove("truce");
   ASSERT_TRUE(StepUntil([&] { return boar.Animator()->Is("attack"); }));
-  boar.AttackBlocker.Activate("stone");  // in the middle of the blow
+  boar.AttackBlocker.Activate("stone");  // during the blow
   Step(4);
   EXPECT_EQ(Hero().Health()->NormalizedValue(), 1);
   boar.AttackBlocker.TryDeactivate("stone");

@@ -48,7 +48,7 @@ TEST_F(Wounds, FiveCutsOpenOne) {
   const int before = Victim->Health()->Value();
   Cut();
   EXPECT_EQ(opened, 1);
-  EXPECT_GE(before - Victim->Health()->Value(), 200);  // a fifth of all its health
+  EXPECT_GE(before - Victim->Health()->Value(), 200);  // a fifth of its maximum health
   EXPECT_EQ(Bleed->FillOf(*Victim), 0);
   Step(4);
   EXPECT_FALSE(Stream());

@@ -191,7 +191,7 @@ TEST_F(PowerEffectsTest, WallsAreFoundBehindSlopesAndAboveSteps) {
   EXPECT_FALSE(WallDetection::HasGroundAlong(&satyr, -Vec3::Forward, 3, Ground(), 0.4f)) << "the step is too high";
   EXPECT_EQ(WallDetection::HasGroundAlong(&satyr, -Vec3::Forward, 2.5f, Ground(), 0.6f), 0.5f);
 
-  Block({0, 0, 5.9f}, {6, 0.8f, 0.8f}).Tf().SetRotation(Quat::Euler(45, 0, 0));  // a ramp in front of it
+  Block({0, 0, 5.9f}, {6, 0.8f, 0.8f}).Tf().SetRotation(Quat::Euler(45, 0, 0));  // a ramp in front of the wall
   ASSERT_TRUE(find());
   EXPECT_NEAR(find()->Point.Z, 6.5f, 0.01f);
 }

@@ -192,7 +192,7 @@ TEST_F(EnemyStatusesTest, EveryKindCanCowerAndFallAndThenFightsOn) {
     const Ref<Template> kind = entry->Object.As<Template>();
     if (!kind || !kind->Address().starts_with("Enemy-") || std::ranges::count(entry->Labels, "part")) continue;
     if (!kind->Get<AI>() || !kind->Get<IAIStatesBuilder>() || kind->Get<HydraAi>())
-      continue;  // the hydra hides in its lagoon
+      continue;  // a hydra stays hidden until it has arrived
     SCOPED_TRACE(kind->Address());
     ++kinds;
     Hero().Tf().SetPosition({});

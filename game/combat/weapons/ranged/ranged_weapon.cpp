@@ -13,7 +13,7 @@ REGISTER_TYPE(RangedWeapon);
 REGISTER_TYPE(RangedWeapon_Staff);
 
 namespace {
-constexpr float AimHeightOffset = 0.1f, AimHeightSize = 0.6f;  // the chest
+constexpr float AimHeightOffset = 0.1f, AimHeightSize = 0.6f;  // the middle of the body
 
 std::string_view BallOf(DamageType element) {
   static constexpr std::pair<DamageType, std::string_view> Balls[] = {{DamageType::Water, "WaterBall"},

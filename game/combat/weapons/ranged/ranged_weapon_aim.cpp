@@ -1,4 +1,4 @@
-// Where a shot goes: at some point of the target's chest, as nearly as the archer can.
+// Where a shot goes: at some point in the middle of the target's body, as nearly as the archer can.
 #include "engine/core/random.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/combat/character/wall_between.hpp"

@@ -10,7 +10,8 @@ class CharacterAnimator;
 
 class WeaponBow : public RangedWeapon {
  public:
-  static constexpr Name DrawParameter = "draw", OverdrawParameter = "overdraw";  // of the archer's animator
+  // Parameters of the archer's animator. The bow's own animator has "draw", too.
+  static constexpr Name DrawParameter = "draw", OverdrawParameter = "overdraw";
 
   static constexpr int FrameOrder = 1;  // after the model has followed the hand
 

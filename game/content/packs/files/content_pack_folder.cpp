@@ -148,7 +148,7 @@ Task<bool> ContentPackFolder::CheckAsync(ContentPackFile file) {
     Guarded(this, [&] { Delete(file.Name); });
     co_return false;
   }
-  if (VerifiedMd5(file.Name) != md5) {  // the list itself was damaged
+  if (VerifiedMd5(file.Name) != md5) {  // the list was wrong, not the file
     Verified()[file.Name] = md5;
     Guarded(this, [&] { Files::Append(Folder() / IndexName, IndexLine(file.Name, md5)); });
   }

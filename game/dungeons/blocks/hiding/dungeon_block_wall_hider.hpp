@@ -19,7 +19,7 @@ class DungeonBlockWallHider : public Component, public IDungeonBlockInitializabl
   };
   const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
   const std::vector<Face>& Faces() const { return _faces; }
-  bool Hides(const Renderer& renderer) const;  // whether it is hidden at the moment
+  bool Hides(const Renderer& renderer) const;  // at the moment
 
   void Initialize(const PlacedDungeonBlock& block) override;
   void Describe(Fields& f) override;

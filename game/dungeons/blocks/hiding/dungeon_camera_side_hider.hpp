@@ -9,7 +9,7 @@ class RenderersDisabler;
 
 class DungeonCameraSideHider : public Component {
  public:
-  static constexpr Vec3 CameraSide{0.70710677f, 0, -0.70710677f};  // the direction from the hero to the camera
+  static constexpr Vec3 CameraSide{0.70710677f, 0, -0.70710677f};  // from the hero to the camera, horizontally
   static bool FacesCamera(Vec3 outward) { return Dot(outward, CameraSide) > 0.1f; }
 
   void OnTriggerEnter(Collider& other) override;

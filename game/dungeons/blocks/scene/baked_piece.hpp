@@ -7,7 +7,7 @@
 // Where the baker found a piece.
 struct BakedPlace {
   std::vector<KeepLink> KeepChain;  // the random choices that may remove it
-  Int3 LocalPosition;               // relative to the block
+  Int3 LocalPosition;               // in millimetres, relative to the block
 };
 
 class IBakedPiece {

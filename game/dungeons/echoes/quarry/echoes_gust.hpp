@@ -22,7 +22,7 @@ class EchoesGust : public Component, public IBakedPiece {
   void Describe(Fields& f) override;
 
  private:
-  struct Shelter : Rect {  // in x and z
+  struct Shelter : Rect {  // in local x and z
     void Describe(Fields& f);
   };
   Task<> BlowOnAndOn(CancelToken enabled);

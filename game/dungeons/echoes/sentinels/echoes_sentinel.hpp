@@ -22,7 +22,7 @@ class EchoesSentinel : public Component {
  private:
   Task<> Haunt(CancelToken awake);
   Task<> StepDown(CancelToken awake);
-  Task<bool> Hunt(CancelToken awake);  // returns whether it has struck
+  Task<bool> Hunt(CancelToken awake);  // returns true after a blow, even one that misses
   Task<> Strike(CancelToken awake);
   Task<> StepHome(CancelToken token);
 

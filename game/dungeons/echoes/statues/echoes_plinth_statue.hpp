@@ -20,7 +20,7 @@ class EchoesPlinthStatue : public Component, public IDungeonBlockInitializable, 
  public:
   PlinthState State() const { return _state; }
   bool IsDown() const { return _state == PlinthState::Toppled || _state == PlinthState::Slain; }
-  Ref<Health> Enemy() const { return _risen; }  // null until it has woken
+  Ref<Health> Enemy() const { return _risen; }  // null until it has spawned
 
   // Set by a trial in its own Initialize, if the trial decides what cuts and blows do.
   bool Managed = false;

@@ -35,5 +35,5 @@ class EchoesBoomSway : public Component {
   Vec3 _outward, _forward;  // in the space of the beam's parent
   float _radius = 0;
   float _omega = 0;        // radians per second, like _velocity
-  Vec2 _angle, _velocity;  // along the boom's motion, and outwards
+  Vec2 _angle, _velocity;  // X is along the boom's motion, Y outwards
 };

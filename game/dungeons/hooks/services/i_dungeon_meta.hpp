@@ -15,7 +15,7 @@ class IDungeonMeta {
   virtual ~IDungeonMeta() = default;
 
   Event<Ref<DungeonSettings>, StageKey, StarMask> StarsChanged;
-  Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier
+  Event<Ref<DungeonSettings>, int, int> TierClaimed;  // floor, tier index
   Event<Ref<DungeonSettings>, StageKey, PickedObjective> StarCommitted;
 
   // Returns the hero's progress in the dungeon, to be used at once. Nullopt without a save or a dungeon.

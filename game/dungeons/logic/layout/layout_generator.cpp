@@ -12,7 +12,7 @@
 #include "game/dungeons/logic/layout/special_rooms.hpp"
 
 namespace {
-constexpr int PlacementBudget = 4000;      // tries to place a block, in one attempt
+constexpr int PlacementBudget = 4000;      // tries to place a block, after which an attempt ends at its next failure
 constexpr int SpreadAttempts = 20;         // the first attempts, which prefer walk-through rooms placed less often
 constexpr int AvoidPreviousAttempts = 10;  // those that also avoid the rooms of the stage before
 constexpr int RepeatRejections = 12;       // layouts rejected for too many equal dead ends before the first is used
@@ -176,8 +176,8 @@ class LayoutBuilder {
         .value_or(false);
   }
 
-  // Tries the blocks in random order, or with `rarestFirst` those of the rarest rooms first. Returns true once a block
-  // is placed, false if one fails after the attempt's budget is used up, and nullopt if no block fits.
+  // Tries the blocks in random order, or with `rarestFirst` those of the least used rooms first. Returns true once a
+  // block is placed, false if one fails after the attempt's budget is used up, and nullopt if no block fits.
   template <class TryBlock>
   std::optional<bool> TryInTurn(const BlockTemplates& blocks, BlockRole role, bool rarestFirst, TryBlock tryBlock) {
     struct Candidate {

@@ -39,7 +39,7 @@ struct StageFacts {
   int LowestPointMm = 0;
   int Blocks = 0;    // rooms to visit: neither the exit nor secret ones
   int DeadEnds = 0;  // including vaults and resurrection rooms
-  int Slots = 0;     // enemy slots that spawn
+  int Slots = 0;     // enemy slots that are kept; some may get no enemy
   int MaxSlotsInOneBlock = 0;
   int LootChests = 0;  // without those of secret rooms
   int TrappedCoffins = 0;

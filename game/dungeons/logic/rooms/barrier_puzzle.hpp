@@ -12,7 +12,7 @@ class BarrierPuzzle {
   static BarrierPuzzle Roll(const Guid& blockGuid, std::string_view key, int floor);
   static int WavesFor(int floor) { return floor < 5 ? 1 : 2; }
 
-  int Waves() const { return _waves; }  // at each pylon, including the first wave
+  int Waves() const { return _waves; }  // at each pylon; its guards are the first
   bool IsOff(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Off; }
   bool IsWoken(int pylon) const { return InRange(pylon) && _pylons[size_t(pylon)].Woken; }
   std::span<const AmbushWave> ExtraWaves(int pylon) const;

@@ -19,7 +19,8 @@ bool Guarded(std::string_view orderGuid, std::string_view spotGuid, double chanc
 int Count(std::string_view orderGuid, std::string_view spotGuid, int min, int max);
 int Index(double unit, int count);
 
-// A guard's name at its spot, and the stream that decides what it is.
+// GuardKey returns a name that is unique among the guards of a spot. GuardStream returns the random numbers that decide
+// a guard's kind and level.
 std::string GuardKey(std::string_view orderGuid, int index);
 SplitMix64 GuardStream(std::string_view orderGuid, std::string_view spotGuid, int index);
 

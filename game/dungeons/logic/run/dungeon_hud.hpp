@@ -15,5 +15,5 @@ namespace StageBarEnd {
 constexpr StageBarEndIcon For(std::string_view finalStageEnd) {
   return finalStageEnd == "Boss" ? StageBarEndIcon::Boss : StageBarEndIcon::FinalChallenge;
 }
-StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // `day`: null until it is planned
+StageBarEndIcon For(const DayPlan* day, StageKey finalStage);  // FinalChallenge if `day` is null
 }  // namespace StageBarEnd

@@ -28,7 +28,7 @@ bool IsWaitingForTheNpc(IDoorQuestStore& quest);
 DoorQuestBranch Branch(IDoorQuestStore& quest, bool trusted);
 DoorQuestStep WaitingStep(IDoorQuestStore& quest);
 
-bool DoorLocked(IDoorQuestStore& quest);  // the player tries the door
+bool DoorLocked(IDoorQuestStore& quest);  // the player has tried the locked door
 void AskHeard(IDoorQuestStore& quest, bool trusted);
 bool SyncTrust(IDoorQuestStore& quest, bool trusted);
 bool KeyHeard(IDoorQuestStore& quest);  // true once: the caller hands over the key

@@ -23,7 +23,7 @@ class WeekLeftover {
   bool IsClaimed(int floor, int tierIndex) const;
 
   std::vector<std::pair<int, int>> UnclaimedTiers(const BountyTable& bounty) const;  // floor and tier index
-  RewardBundle UnclaimedRewards(const BountyTable& bounty) const;                    // equal rewards are added up
+  RewardBundle UnclaimedRewards(const BountyTable& bounty) const;                    // one entry per item or currency
 
  private:
   static int At(const PerFloor& values, int floor) {

@@ -50,7 +50,7 @@ class DungeonSecretRoom : public Component, public IDungeonBlockInitializable {
   Ref<Transform> _wall;
   Ref<Health> _breaker;  // takes the blows at the wall
   Objects _breakableHints, _leverHints, _brokenRemains;
-  Ref<GenericPlayerTrigger> _risen;  // inside: wakes the enemies who wait there
+  Ref<GenericPlayerTrigger> _risen;  // spawners in the chamber wait for this trigger
   Ptr<Template> _openFx;
   Ref<SoundSource> _slideSfx;
   float _sinkDepth = 3.4f, _sinkSeconds = 2;

@@ -13,7 +13,8 @@ struct DamagePair;
 
 namespace DungeonEnemyScaling {
 inline constexpr std::string_view OverrideKey = "dungeon-level-scaling";  // marks spawners whose enemies are scaled
-inline constexpr std::string_view FixedHealthKey = "fixed-health";        // on spawners whose enemies keep their health
+// On a spawner: this code and the floor's modifiers leave the enemy's health alone. RandomEquipment still changes it.
+inline constexpr std::string_view FixedHealthKey = "fixed-health";
 
 bool HasFixedHealth(Ref<AsyncObjectSpawner> spawner);
 

@@ -35,7 +35,7 @@ class DungeonThrustTrap : public Component {
   Ref<PressurePlate> _plate;
   std::vector<Part> _parts;
   Ptr<AudioEffect> _triggeredSfx, _activatedSfx;
-  float _triggeredDelay = 0.5f;  // seconds, as all of these
+  float _triggeredDelay = 0.5f;  // seconds, like the durations below
   float _openDuration = 0.2f, _stayDuration = 1, _closeDuration = 1;
   float _cooldownDuration = 3;
   bool _isTriggered = false;

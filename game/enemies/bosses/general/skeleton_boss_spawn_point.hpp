@@ -9,7 +9,7 @@ class ParticleSystem;
 
 class SkeletonBossSpawnPoint : public Component {
  public:
-  Event<> Deactivated;  // the torch was lit
+  Event<> Deactivated;  // raised when the torch is lit, and at the start if it burns
 
   bool IsActive() const;
   void Activate();            // starts to glow, unless the torch burns

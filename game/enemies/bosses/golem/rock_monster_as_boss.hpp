@@ -25,7 +25,7 @@ class RockMonsterAsBoss : public Component {
   BossFlags _saved;
   Ref<Health> _health;
   Ref<RockMonsterAI> _ai;
-  Ref<TargetFinder> _targetFinder;  // without it the golem notices nobody
+  Ref<TargetFinder> _targetFinder;  // off until the golem is woken
   Ref<SceneObject> _bossTrigger;
   Ref<InteractablePickUp> _pickUp;
   Ref<LootChest> _treasure;

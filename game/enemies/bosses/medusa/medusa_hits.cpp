@@ -2,7 +2,7 @@
 #include "game/enemies/bosses/medusa/medusa_states.hpp"
 
 namespace {
-constexpr float BurstShare = 0.15f;  // of her health
+constexpr float BurstShare = 0.15f;  // of her maximum health
 constexpr double BurstPauseSeconds = 3;
 constexpr float LightFadeAtDeath = 0.25f;
 }  // namespace

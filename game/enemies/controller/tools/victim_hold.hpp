@@ -28,7 +28,7 @@ class VictimHold : public Entity {
   bool Take(CharacterBase& victim, const AnimationData& pose);  // false if he can't take the pose; he is held anyway
   void Pin();                                                   // neither he nor his animations move him
   Vec3 RoomTowards(Vec3 position) const;     // the place that his body reaches on the way there; call it before Pin
-  void PlaceAt(Vec3 position, Vec3 facing);  // or as near to it as his body gets
+  void PlaceAt(Vec3 position, Vec3 facing);  // or as near to it as his body gets; call it before Pin, too
   void Release(Landing landing);             // does nothing if nobody is held
 
  private:

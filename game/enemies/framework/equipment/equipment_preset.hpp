@@ -10,7 +10,8 @@ class WeaponData;
 
 class EquipmentPreset : public Asset {
  public:
-  Curve HealthScale = Curve::Constant(1), ExperienceScale = Curve::Constant(1);  // factors by level
+  // Factors by level. AI::GiveExperience halves the one for experience, but multiplies by at least 1.
+  Curve HealthScale = Curve::Constant(1), ExperienceScale = Curve::Constant(1);
   RandomCollection<Ptr<WeaponData>> RightArm_Items, LeftArm_Items;
   RandomCollection<Ptr<ArmourData>> Head_Items, Body_Items, Gloves_Items, Boots_Items;
   RandomCollection<Ptr<RingData>> Ring1;

@@ -47,7 +47,7 @@ class NpcEquipment : public Component, public IEquipment, public ISpawnedInitial
     void Show();
 
     NpcEquipment& _equipment;
-    Ref<Transform> _spawnPoint;  // null for jewellery, which shows no model
+    Ref<Transform> _spawnPoint;  // null: no model is spawned, as for jewellery
     Ptr<EquipmentData> _data;
     Ptr<IInventoryItem> _item;
     Ref<::Equipment> _instance;

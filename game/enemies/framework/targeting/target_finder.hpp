@@ -25,7 +25,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
   static constexpr float HoldSeconds = 4, BossHoldSeconds = 8;                // until a hit can change the target
   static constexpr float UnreachableSeconds = 3, BossUnreachableSeconds = 6;  // not engaged this long: out of reach
   static constexpr float RecentHitSeconds = 2;
-  static constexpr float HardHitShare = 0.15f;  // of the owner's health
+  static constexpr float HardHitShare = 0.15f;  // of the owner's maximum health
   static constexpr float HardHitLead = 1.3f;    // times the damage that the current target has dealt
   static constexpr float MeleeReachMetres = 4, AttackReachMargin = 1;
   static constexpr int AttackerSlots = 4;
@@ -141,7 +141,7 @@ class TargetFinder : public Component, public IUpdate, public ISpawnedInitialize
 
   Ref<AI> _ai;
   float _range = 8;
-  LayerMask _targetLayers;  // searched if there is no owner
+  LayerMask _targetLayers;  // searched if _ai is null
 
   Ref<SceneObject> _target, _followTarget, _home, _taunter;
   bool _forceTarget = false;

@@ -27,7 +27,8 @@ class SkeletonAi_Melee : public HumanoidController, public IBlockableAttacker {
 
  private:
   class State_IdleStay;
-  class State_Battle;  // skeleton_states.hpp
+  // skeleton_states.hpp
+  class State_Battle;
   class State_Attack;
 
   void EachFrame() override;

@@ -16,8 +16,8 @@ constexpr Name Knockbacks[]{"Armed-Shield-Knockback-Back1", "Armed-Shield-Knockb
 constexpr int HeavyBlowWeight = 3, StunsAfterBreak = 3;
 }  // namespace
 
-// Changes his idle animation in every frame until he draws the one that plays already, and keeps that until his next
-// break.
+// Starts a random idle animation in each frame, until the random choice is the one that plays already. The soldier
+// keeps that one until his next idle break.
 class SoldierAi_Archer::State_Idle : public StateOf<SoldierAi_Archer, HumanoidController::State_Idle> {
   void Enter(StateBase* lastState) override {
     _idle = RandomItem(Idles);

@@ -28,5 +28,5 @@ class PlayerAnswerFromTheShadow : public Component {
   Ref<PlayerPerfectDodge> _perfectDodge;
   Ref<PlayerBackstab> _backstab;
   Ref<PlayerExecution> _execution;
-  Ref<AI> _attacker;  // the last enemy whose attack he dodged
+  Ref<AI> _attacker;  // the enemy whose attack he last dodged perfectly
 };

@@ -15,7 +15,7 @@ class PlayerHidingSpot : public Component {
 
   bool InCover() const { return _inCover; }
   bool IsHidden() const { return _isHidden; }
-  float Refresh(bool crouching);  // returns the distance within which enemies can still notice him
+  float Refresh(bool crouching);  // returns the limit of enemies' notice range; Infinity unless he is hidden
   bool Track(bool crouching);     // returns whether he is in cover now
   bool IsInSpot(Vec3 position) const;
 

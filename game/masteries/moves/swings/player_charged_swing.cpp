@@ -94,7 +94,7 @@ PlayerChargedSwing::Tap PlayerChargedSwing::TapOf(Name heavy, const Parts& parts
   return tap == _taps.end() ? Tap{.Heavy = unmirrored, .Charge = parts.Charge} : *tap;
 }
 
-// Two blades: a tap or a hold?
+// A tap or a hold?
 
 bool PlayerChargedSwing::TryWait(PlayerAttackStart& start) {
   const Learned learned = Learned::Now();

@@ -53,7 +53,8 @@ class Bleeding {
   Ref<MeleeWeapon> _lastWeapon;
   std::optional<uint64_t> _lastFrame;
   double _lastHitTime = -Infinity;
-  float _drained = 0, _tickTimer = 0, _tickCarry = 0;  // fractions of a point or tick, carried over
+  // Seconds since the last tick, and the fractions of a point that are carried over.
+  float _drained = 0, _tickTimer = 0, _tickCarry = 0;
   bool _opens = false;
   const BleedLook& _look;
 };

@@ -15,7 +15,7 @@ class LeapStrikeSwing : public Shared {
   void Follow(ITransitionResult& leaping);
   void Strike(Ref<Collider> body);  // with all weapons of the leap
   bool HasHit(Ref<Health> health) const;
-  void Finish();  // ends the swings and resets the weapons
+  void Finish();  // ends the swings and resets the weapons' attack modifiers
 
  private:
   struct Blade {

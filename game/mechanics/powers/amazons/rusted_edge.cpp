@@ -1,4 +1,5 @@
-// The sagarides: a shield that has caught the hero's blows often enough is knocked out of its bearer's hand.
+// A power of the sagarides, a pair of axes: a shield that has caught the hero's blows often enough is knocked out of
+// its bearer's hand.
 #include "engine/core/random.hpp"
 #include "engine/navigation/nav.hpp"
 #include "engine/physics/rigid_body.hpp"

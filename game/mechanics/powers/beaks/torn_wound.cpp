@@ -12,7 +12,7 @@ class UM_BeakedBlades_TornWound : public WeaponPower<class TornWoundTracker> {
  public:
   static constexpr Name TooltipKey = "beaked-torn-wound";
 
-  int BleedLevel = 3;  // unless he has learned more
+  int BleedLevel = 3;  // unless the hero has learned a higher level
 
   float WoundShare() const {
     const auto rogue = Facade::GetMasteryData<RogueMasteryData>();

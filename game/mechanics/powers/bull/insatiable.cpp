@@ -9,7 +9,7 @@ class UM_Minotaur_Insatiable : public HoplitePower<class InsatiableTracker> {
  public:
   static constexpr Name TooltipKey = "minotaur-insatiable", PopupKey = "minotaur-insatiable-popup";
 
-  float Heal = 0.03f;  // of his maximum health
+  float Heal = 0.03f;  // of the hero's maximum health
   AssetRef<AudioEffect> Sfx;
   float SfxVolume = 0.6f;
   AssetRef<Template> HealVfx, CorpseVfx;

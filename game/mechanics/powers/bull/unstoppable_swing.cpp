@@ -16,7 +16,7 @@ class UM_Minotaur_UnstoppableSwing : public WeaponPower<class UnstoppableSwingTr
 
   // Times are in seconds.
   float AfterHit = 0.2f;
-  float Failsafe = 1.5f;  // at most, from the moment that the blade begins to strike
+  float Failsafe = 1.5f;  // the effect ends at the latest this long after the blade begins to strike
   Color PipTint{0.85f, 0.25f, 0.15f, 1};
   float FeedbackInterval = 0.2f;
   AssetRef<AudioEffect> AbsorbSfx;

@@ -15,7 +15,7 @@ class UM_FlockFeathers_FeatherThrough : public WeaponPower<class FeatherTracker>
  public:
   static constexpr Name TooltipKey = "flock-feather-through", PopupTextKey = "flock-feather-through-popup";
 
-  float WaveDistance = 4, WaveHalfWidth = 1.5f;  // metres, from the struck enemy on
+  float WaveDistance = 4, WaveHalfWidth = 1.5f;  // metres; the wave begins at the struck enemy
   float DamageShare = 1;                         // of the blade's damage
   ::CorpseThrow CorpseThrow;
   float PropPushSpeed = 3, PropReachHeight = 2;

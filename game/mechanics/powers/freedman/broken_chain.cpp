@@ -89,7 +89,7 @@ class ChainTracker : public PairWeaponTrackerOf<UM_Freedman_BrokenChain> {
  private:
   struct Roll {
     double Until = 0;
-    std::optional<int> Damage;    // the same for all whom it lashes
+    std::optional<int> Damage;    // the same for all enemies that it lashes
     std::vector<Ref<AI>> Struck;  // each once
   };
   struct Near {

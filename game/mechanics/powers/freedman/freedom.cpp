@@ -9,7 +9,7 @@ class UM_Freedman_Freedom : public WeaponPower<class FreedomTracker> {
  public:
   static constexpr Name TooltipKey = "freedman-freedom", PopupTextKey = "freedman-freedom-popup";
 
-  float Heal = 0.15f;  // of his maximum health
+  float Heal = 0.15f;  // of the hero's maximum health
   float Radius = 10;   // metres in which no other enemy may be left
   float Cooldown = 30;
   AssetRef<Template> HealVfx;

@@ -20,7 +20,7 @@ class UM_WingedHerald_HundredHanded : public WeaponPower<class HundredHandedTrac
   float CrowdRadius = 3;
   int CrowdEnemies = 3;
   float SweepRadius = 2.5f;  // to the bodies of the enemies
-  float DamageShare = 0.5f;  // of the blow
+  float DamageShare = 0.5f;  // of the blade's physical damage, including the charge
   ::CorpseThrow CorpseThrow;
   Ptr<Material> SweepMaterial;  // null: the sweep is invisible
   Color SweepColor{1, 0.72f, 0.3f, 1};

@@ -99,7 +99,7 @@ class CommandOfTheDeadTracker : public HopliteMechanicTracker {
   }
   void ShowWhetherServed() { Player().UniqueMechanics().ReadyPips.SetHighlighted(Mechanic(), !_guards.empty()); }
 
-  std::vector<Ref<SummonedAlly>> _guards;  // in service, or on their way up
+  std::vector<Ref<SummonedAlly>> _guards;  // in service, or still being spawned
 };
 }  // namespace
 REGISTER_TYPE(UM_BlackLaurel_CommandOfTheDead);

@@ -18,7 +18,7 @@ class UM_Lorica_ClosingPlates : public HoplitePower<class ClosingPlatesTracker> 
 
   int MaxPlates = 3;
   float ReductionPerPlate = 0.06f;
-  float OpenDelay = 4, OpenInterval = 2;  // seconds from the last blow until a plate opens, and then for each plate
+  float OpenDelay = 4, OpenInterval = 2;  // seconds after the last unblocked blow, and between plates
   Color PipColorOfPlates{0.78f, 0.82f, 0.88f, 1};
   AssetRef<AudioEffect> CloseSfx, OpenSfx;
   float OpenSfxVolume = 0.4f;

@@ -19,7 +19,7 @@ class UM_LionHunt_DustLion : public WeaponPower<class LionTracker> {
   // Distances are in metres, times in seconds.
   float RunDistance = 8, RunSpeed = 12;
   float PathHalfWidth = 1;
-  float DamageShare = 1;  // of the blow
+  float DamageShare = 1;  // of the blow's physical damage
   float Cooldown = 6, KnockdownCooldown = 8;
   float WallHeight = 1, WallMargin = 0.3f;  // walls this high stop the lion, this far in front
   CorpseThrow Throw;

@@ -1,4 +1,4 @@
-// The lion hunt: a guard without a shield raises the ghost of one, which stops arrows from the front.
+// The lion hunt: while the hero blocks without a shield, the ghost of one stops arrows from the front.
 #include "engine/scene/clone.hpp"
 #include "game/combat/projectiles/extensions/proj_ex_stuckable.hpp"
 #include "game/combat/projectiles/projectile.hpp"

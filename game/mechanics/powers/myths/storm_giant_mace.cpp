@@ -14,7 +14,7 @@ class UM_StormGiantMace_TyphonsBolt : public WeaponPower<class BoltTracker> {
   static constexpr Name TooltipKey = "storm-giant-typhons-bolt", PopupTextKey = "storm-giant-typhons-bolt-popup";
 
   float Range = 20;
-  float DamageShare = 1;  // of what the mace deals
+  float DamageShare = 1;  // of the mace's physical damage
   float Cooldown = 3, StrikeDelay = 0.35f;
   AssetRef<Template> BoltVfx;
   float BoltVfxLifetime = 5;

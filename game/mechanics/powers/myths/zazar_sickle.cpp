@@ -104,7 +104,7 @@ class TimeTracker : public PairWeaponTrackerOf<UM_ZazarSickle_LordOfTime> {
   }
 
   void Vanish() {
-    if (!_isActive) return;  // a dome that lifts already may finish
+    if (!_isActive) return;  // a dome that is already lifting may finish
     LetGo();
     _dome.Hide();
   }

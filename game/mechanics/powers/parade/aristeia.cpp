@@ -37,7 +37,7 @@ class UM_Parade_Aristeia : public HoplitePower<class Aristeia>,
   int HitsToIgnite = 5;
   float DamageBonus = 0.2f;
   bool FireImmunity = true;
-  int FireDamage = 5, BurnDamagePerSecond = 10, BurnDuration = 4;  // to the enemies that he sets on fire
+  int FireDamage = 5, BurnDamagePerSecond = 10, BurnDuration = 4;  // for the enemies that he sets on fire
   AssetRef<Template> FlamesVfx, LightVfx;
   float FlamesFadeOut = 2, MaxGlowWidth = 4;
   ::Color Color{1, 0.45f, 0.1f, 1};

@@ -19,10 +19,10 @@ class UM_Styx : public HoplitePower<class StyxHealthTracker>,
   static constexpr float CooldownMinutes = 10, InvulnerabilitySeconds = 5;
   static constexpr std::array BlockingDamage{DamagePair{DamageType::Cold, 5}, DamagePair{DamageType::Freeze, 5, 10}};
 
-  AssetRef<Template> MeleeAttackerTemplate, Vfx;  // the attacker sets how far the wave reaches
+  AssetRef<Template> MeleeAttackerTemplate, Vfx;  // MeleeAttackerTemplate sets how far the wave reaches
   AssetRef<AudioEffect> FreezeSfx, SkillSfx;
 
-  static void RefillAll();  // when the hero comes into the world
+  static void RefillAll();  // called whenever the hero appears in the open world
 
   ::ChargeableTool& ChargeableTool() const override;
   const ChargeableToolRechargeSettings& RechargeSettings() const override { return _rechargeSettings; }

@@ -6,7 +6,7 @@
 
 class ParticleSystem;
 
-struct WispFlight {  // in metres, seconds and metres a second
+struct WispFlight {  // distances in metres, times in seconds
   float OrbitHeight = 2.6f, OrbitRadius = 0.75f;
   float OrbitRadiusWander = 0.3f, OrbitHeightWander = 0.15f, OrbitDrift = 0.12f;  // the first: a share of OrbitRadius
   float OrbitSpeed = 150, OrbitSpeedWander = 0.6f;                                // degrees a second; a share of it
@@ -49,7 +49,7 @@ class DeathWisp {
   void Leave();
   bool Fly(Vec3 feet, float seconds);  // true when a dive has ended
   void Burst(Vec3 at, int core, int trail) const;
-  void Dismiss();  // for good
+  void Dismiss();  // like Leave(), and then destroys the body
 
  private:
   void Embody();

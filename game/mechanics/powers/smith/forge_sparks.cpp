@@ -12,7 +12,7 @@ class UM_SmithHammers_ForgeSparks : public WeaponPower<class SparksTracker> {
   static constexpr Name TooltipKey = "smithhammers-forge-sparks", PopupTextKey = "smithhammers-forge-sparks-popup";
 
   float Radius = 1.5f;
-  float DamageShare = 0.3f;  // of the blow
+  float DamageShare = 0.3f;  // of the blow's physical damage
   Ptr<Template> SparksTemplate;
   float SparksLifetime = 1, SparksHeight = 1;
 

@@ -12,10 +12,10 @@ class WallSign : public Component {
   void Describe(Fields& f) override;
 
  private:
-  Ref<Transform> _arrow;  // a metre wide and long
+  Ref<Transform> _arrow;  // a metre wide and long at scale 1
   Ref<LineRenderer> _line;
   Ref<Transform> _impact;
   float _ringRadius = 0.66f;                                             // times the scale of the target's marker
   float _arrowWidth = 0.7f, _arrowLength = 0.43f, _arrowOffset = 1.06f;  // times the radius of the ring
-  float _impactSize = 0.32f, _lift = 0.06f;                              // in metres
+  float _impactSize = 0.32f, _lift = 0.06f;                              // the scale of _impact; _lift is in metres
 };

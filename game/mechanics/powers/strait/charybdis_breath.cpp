@@ -21,7 +21,7 @@ class UM_Strait_CharybdisBreath : public WeaponPower<class BreathTracker> {
   // Distances are in metres, times in seconds.
   float Radius = 6, InhaleDuration = 1;
   float PullStopDistance = 1.2f;  // between the hero's middle and the enemy's body
-  float WaveDamageShare = 1.5f;   // of the heavy blow
+  float WaveDamageShare = 1.5f;   // of the heavy blow's physical damage
   float ThrowDistance = 3, ThrowDuration = 0.3f;
   float KnockdownCooldown = 8;  // of each enemy
   float Cooldown = 12;          // from the start of the breath

@@ -14,7 +14,7 @@ class UM_Strategos_InTheThickOfIt : public HoplitePower<class ThickOfItTracker> 
   float Radius = 6;
   float ReductionPerEnemy = 0.05f, MaxReduction = 0.2f;
   float WordCheckInterval = 0.25f;
-  float WordRearmMargin = 1;  // metres beyond the radius that must also be free of enemies before the word comes again
+  float WordRearmMargin = 1;  // metres; the popup can come again once no enemy is within Radius + WordRearmMargin
 
   float Reduction(Vec3 position) const {
     return std::min(MaxReduction, ReductionPerEnemy * float(EnemyClass::CountEnemiesNear(position, Radius)));

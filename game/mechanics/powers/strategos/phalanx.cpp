@@ -27,7 +27,7 @@ class UM_Strategos_Phalanx : public HoplitePower<class PhalanxTracker> {
   int HopliteCount = 2;
   SummonedAlly::Service Service{.Seconds = 20, .Ring = {.Color = {0.43f, 0.8f, 0.37f, 0.77f}, .ShrinkTime = 0.1f}};
   float HopliteDamageShare = 0.5f;                      // of the hero's average damage
-  float FormationSpacing = 1.5f, FormationBack = 0.5f;  // metres: sideways from man to man, and behind the hero
+  float FormationSpacing = 1.5f, FormationBack = 0.5f;  // metres: from man to man, counting the hero, and behind him
   float GroundSearchRadius = 3;
 
   float AllyRadius = 10, AllyDamageScale = 1.25f;  // for all allies of the hero, not only the hoplites
@@ -163,7 +163,7 @@ class PhalanxTracker : public HopliteMechanicTrackerOf<UM_Strategos_Phalanx> {
   }
 
   std::vector<Ref<SceneObject>> _formation;
-  std::vector<Ref<SummonedAlly>> _hoplites;  // in service, or on their way
+  std::vector<Ref<SummonedAlly>> _hoplites;  // null once their bodies are gone
   std::vector<Ref<AI>> _boostedAllies;
   UpdateTimer _check;
 };

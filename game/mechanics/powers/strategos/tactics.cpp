@@ -78,7 +78,7 @@ class TacticsTracker : public HopliteMechanicTrackerOf<UM_Strategos_Tactics> {
   Ref<TargetCounterPips> _pips;
   Ref<InteractableIndicator> _ring;  // the ring on which the pips were last shown
   Ref<HealthBase> _target;
-  int _hits = 0;  // in a row on _target
+  int _hits = 0;  // in a row on _target, since the last strike
   std::optional<uint64_t> _lastHitFrame;
   bool _isStrike = false;
 };

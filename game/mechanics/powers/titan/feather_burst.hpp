@@ -32,7 +32,7 @@ class FeatherBurst {
 
   void Throw(const Player& hero, const Projectile& model, Vec3 from, FunctionRef<void(Projectile&)> arm);
   void Tick();  // in every frame
-  void Drop();  // destroys those that still fly
+  void Drop();  // destroys the feathers that still fly
 
  private:
   static bool Flies(const Ref<Projectile>& feather) { return feather && !feather->HasLanded(); }

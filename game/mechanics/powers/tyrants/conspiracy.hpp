@@ -17,7 +17,7 @@ class UM_TyrantSlayers_Conspiracy : public WeaponPower<class ConspiracyTracker> 
   float GhostDuration = 0.5f, GhostHold = 0.15f;    // seconds in all, and until he begins to fade
   float GhostLunge = 0.25f, GhostLungeTime = 0.1f;  // metres and seconds
   float GhostSecondPoseAfter = 0.1f;                // seconds until he takes on the hero's new pose
-  float GhostGap = 0.5f, GhostMaxDistance = 2.2f;   // metres from the enemy's body, and from its middle
+  float GhostGap = 0.5f, GhostMaxDistance = 2.2f;   // metres: at least from the enemy's body, at most from its middle
   float HeroAtTheBack = 0.5f;                       // cosine: the hero is within this angle of the enemy's back
   int MaxGhosts = 3;
 

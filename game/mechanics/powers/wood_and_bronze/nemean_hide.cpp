@@ -100,8 +100,8 @@ class NemeanHideTracker : public PairWeaponTrackerOf<UM_WoodBronze_NemeanHide> {
     _refusedAt.RemoveIf([&](Ref<AI> beast, double at) { return !beast || now - at > Data().CueQuietTime; });
   }
 
-  Table<Ref<AI>, double> _provoked;   // when they last fought
-  Table<Ref<AI>, double> _refusedAt;  // when they last ignored him
+  Table<Ref<AI>, double> _provoked;   // when each beast was provoked or last fought
+  Table<Ref<AI>, double> _refusedAt;  // when each beast last ignored the hero
   double _nextCheck = 0;
   bool _isCalming = false;
 };

@@ -3,7 +3,7 @@
 
 enum class HeroAttribute { Vitality, Endurance, Strength, Dexterity, Intelligence };
 
-enum class HeroStatUnit { Integer, Decimal, Percent, PerSecond, Bonus, Tier, Count };  // a percentage is a fraction
+enum class HeroStatUnit { Integer, Decimal, Percent, PerSecond, Bonus, Tier, Count };  // Percent: 0.5 is 50%
 
 // clang-format off
 enum class HeroStat {

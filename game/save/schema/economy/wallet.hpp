@@ -52,7 +52,7 @@ class Wallet : public ItemsContainer<CurrencyAccount> {
   bool IsEnoughForLast(std::span<const CurrencyAmount> prices) const;
 };
 
-// Events of all wallets, for the interface.
+// Events of all wallets.
 namespace WalletExtensions {
 struct NoMoneyEventArgs {
   ::Wallet& Wallet;

@@ -52,7 +52,7 @@ struct MailLetter : PropertiesContainer {
   std::string_view Id() const { return Key(); }
   bool HasRewards() const { return Rewards.Count() > 0; }
   bool IsClaimable() const { return HasRewards() && !Claimed; }
-  bool IsDone() const { return Read && !IsClaimable(); }  // the letter may be deleted
+  bool IsDone() const { return Read && !IsClaimable(); }  // the player can delete the letter
   bool NeedsAttention() const { return !Read; }
 };
 using MailLetters = AutoExpandItemsContainer<MailLetter>;  // keyed by the 32 digits of a random Guid

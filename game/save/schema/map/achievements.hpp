@@ -1,4 +1,4 @@
-// The hero's own progress in the achievements.
+// The hero's own progress in the achievements for gold and for crafted sets.
 #pragma once
 #include "game/core/items_container.hpp"
 

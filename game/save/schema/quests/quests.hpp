@@ -1,4 +1,4 @@
-// The hero's quests.
+// The hero's quests, except merchants' orders and the daily quests of the dungeons.
 #pragma once
 #include "game/save/schema/quests/ascension_guides.hpp"
 #include "game/save/schema/quests/dungeon_quests.hpp"

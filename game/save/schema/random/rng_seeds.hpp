@@ -1,4 +1,4 @@
-// The saved seeds of PersistedRng.
+// The saved seeds of PersistedRng::Take.
 #pragma once
 #include "game/core/encrypted_property.hpp"
 #include "game/core/items_container.hpp"

@@ -28,7 +28,7 @@ struct SharedStorage : PropertiesContainer {
   SharedProgress Progress{this, "Progress"};
   AchievementsCache Achievements{this, "Achievements"};
 
-  // If two copies have the same value, their StorageMaster can be merged item by item: since the value was set, each
-  // hero's TakenFromStorage lists what he took out.
+  // If the copies of two devices have the same value, their StorageMaster can be merged item by item: since the value
+  // was set, each hero's TakenFromStorage lists what he took out.
   ObservableProperty<Guid> StorageNotes{this, "StorageNotes"};
 };

@@ -70,7 +70,7 @@ class LoadingScreen : public Component, public ILoadingScreen, public ISplashScr
   Ref<Camera> _darkened;  // the camera whose sky is hidden now
   Table<std::string, Ref<LoadingLabel>> _names;
   std::vector<std::string> _namesThisCycle;
-  Table<Ref<SceneObject>, Ref<SceneObject>> _splashScreensInstances;  // keyed by their models
+  Table<Ref<SceneObject>, Ref<SceneObject>> _splashScreensInstances;  // keyed by the objects that they were cloned from
   std::vector<Ref<SceneObject>> _splashScreens;
   std::vector<Observed> _tasks;
   std::vector<Queued> _taskCreators;

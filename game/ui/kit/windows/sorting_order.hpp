@@ -27,7 +27,7 @@ class SortingOrder {
   struct Target {
     Ref<UiCanvas> Canvas;  // either Canvas or Drawn is set
     Ref<Renderer> Drawn;
-    int Order;  // as last set by UpdateSortingOrder
+    int Order;  // unchanged by Compress
 
     bool Exists() const { return Canvas || Drawn; }
     int Read() const;

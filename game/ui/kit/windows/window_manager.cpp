@@ -24,7 +24,7 @@ struct WindowManager::Loaded {
 
 namespace {
 struct Kept {
-  Table<Name, Task<Ref<WindowBase>>> Singletons;  // created, or still loading
+  Table<Name, Task<Ref<WindowBase>>> Singletons;  // some may have failed or be destroyed: use SingletonOf
   Table<Name, AssetHandle<Template>> Templates;
   bool HearsQuitting = false, IsQuitting = false;
 };

@@ -2,6 +2,6 @@
 #pragma once
 #include "engine/scene/component.hpp"
 
-class PopupWindow : public Component {};        // everything stays visible, and the sound isn't muffled
+class PopupWindow : public Component {};        // the world and other windows stay visible, and the sound isn't muffled
 class WorldBehindWindow : public Component {};  // the world stays visible, other windows don't
 class KeepCameraWindow : public Component {};   // has no effect

@@ -90,7 +90,7 @@ class Window_ContentPack : public KorvaneWindow {
   Ptr<Sprite> _placeIcon, _downloadIcon, _missingIcon;
 
   Ref<IContentPacks> _packs;
-  std::optional<std::string> _packId;  // the pack that the place needs
+  std::optional<std::string> _packId;  // set by OfferAsync, and by RecoverAsync if the pack is known
   std::vector<std::string> _offered;
   Place _askedFrom = Place::Door;
   std::string _choicePack;  // for the analytics

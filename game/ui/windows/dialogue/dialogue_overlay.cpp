@@ -214,7 +214,7 @@ void DialogueOverlay::Skip() {
     if (interactable && interactable->CanInteract() && Contains(interactable->Interactions(), next))
       interactable->Interact(*next, Facade::Player->Interactor());
     else
-      CloseBox();  // the speaker has nothing more to say
+      CloseBox();  // the conversation can't go on
   }
 }
 

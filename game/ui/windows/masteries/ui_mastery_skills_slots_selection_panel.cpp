@@ -49,7 +49,7 @@ void UIMasterySkillsSlotsSelectionPanel::Show(UISkillSlot& slot) {
 }
 
 Task<> UIMasterySkillsSlotsSelectionPanel::Enter() {
-  co_await UITweenExtensions::EnterAnimations(_panel->Object());  // a hidden control can't get the focus
+  co_await UITweenExtensions::EnterAnimations(_panel->Object());
   if (!Alive() || !IsInSelection() || _isLeaving) co_return;
   WindowFocus::Offer(_content->Children().empty() ? &_cancel->Object() : &_content->Children().front()->Object());
 }

@@ -51,7 +51,7 @@ void Window_Mastery_InfoPanel::Present(Window_Mastery& window, MasterySkillData&
 Task<> Window_Mastery_InfoPanel::Leave() {
   _isLeaving = true;
   co_await _window->ExitAnimations(Object());
-  if (Alive() && _isLeaving) Object().SetActive(false);  // unless another node has been chosen meanwhile
+  if (Alive() && _isLeaving) Object().SetActive(false);  // unless a node has been chosen meanwhile
 }
 
 void Window_Mastery_InfoPanel::Reinitialize() {
@@ -102,7 +102,8 @@ void Window_Mastery_InfoPanel::TempValueChanged() {
 }
 
 void Window_Mastery_InfoPanel::Upgrade() {
-  if (!_skill || MasteryPoints::Free() < 1 || OfferOf(*_skill) != Offer::Upgrade) return;  // pressed by two fingers
+  // A second finger may have undone a point in the same frame.
+  if (!_skill || MasteryPoints::Free() < 1 || OfferOf(*_skill) != Offer::Upgrade) return;
   _skill->StoreMasterySkill().TemporaryMasteryPoints += 1;
   _masteriesWindow->RegisterUndo({this, [skill = _skill] { skill->StoreMasterySkill().TemporaryMasteryPoints -= 1; }});
   Reinitialize();

@@ -158,7 +158,7 @@ void Window_ShopSelling::ShowStarToggles() {
   }
 }
 
-// Stacks are selected as a whole.
+// Stacks that aren't selected yet are selected as a whole.
 void Window_ShopSelling::SelectStars(int stars, bool select) {
   std::vector<Adapter> selection = _scroll->Selection();
   if (!select) std::erase_if(selection, [&](auto& adapter) { return HasStars(*adapter, stars); });

@@ -178,7 +178,7 @@ TEST_F(PictureTest, GlowShowsThroughWalls) {
 TEST_F(PictureTest, AnOutlineShowsOnlyWhatIsFarBehindSomething) {
   for (const float x : {-2.f, 0.f, 2.f}) AddCube({x, 0, 8}, Plain(Blue)).RenderingLayers = 1 << 9;
   AddCube({0, 0, 5}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});     // a wall
-  AddCube({2, 0, 7.2f}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});  // like grass about its feet
+  AddCube({2, 0, 7.2f}, Plain(Green)).Tf().SetLocalScale({0.8f, 0.8f, 0.2f});  // close in front, like grass
   auto outline = Material::Create("outline");
   outline->Set("_HiddenColor", Color{1, 0, 0, 1});
   outline->Set("_SeenOver", 0.6f);

@@ -327,7 +327,7 @@ TEST_F(ContentPacksTest, AScenesMissingFileIsAskedForOnceAndElseLeadsToTheMenu) 
   EXPECT_TRUE(Packs().CanLoad("Room-A"));
 
   EXPECT_TRUE(Packs().GetStatus("crypt").IsReady());
-  remove(_folder.Folder() / "a");  // by another program
+  remove(_folder.Folder() / "a");  // as another program might
   EXPECT_EQ(Await(provider.Bring("content-pack:a")), _folder.Folder() / "a");
   EXPECT_EQ(_prompt.Questions, 2);
 

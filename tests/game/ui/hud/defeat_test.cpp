@@ -88,7 +88,7 @@ TEST_F(Defeat, TheFirstTokenThatHeHasRaisesHimAndWithoutOneAnAdDoes) {
   EXPECT_EQ(cheap->Left, 2);
 
   dear->Left = cheap->Left = 0;
-  Step(5);  // until the hero can be hurt again
+  Step(5);
   Die();
   EXPECT_FALSE(Ui->Has("useReviveToken"));
   Ui->Click("Defeat/rewardedAd");

@@ -5,7 +5,7 @@
 namespace EchoesAmbushRules {
 inline constexpr float DropMin = 2, DropMax = 4, DropDistance = 3;  // from the hero
 inline constexpr float DropSpread = 35;                             // within the first pair; the next ones are wider
-inline constexpr int RangedFrom = 5;                                // the floor from which some shoot
+inline constexpr int RangedFrom = 5;                                // the first floor where a cobra shoots
 
 // Returns a point on the side of the hero from which the enemy comes. The first two enemies land left and right of that
 // direction, each next pair further apart and nearer to him.

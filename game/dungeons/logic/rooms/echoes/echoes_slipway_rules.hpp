@@ -22,7 +22,7 @@ inline Vec3 Along(std::span<const Vec3> points, float share) {
 }
 
 struct Leg {
-  Vec3 Start, Direction{0, 0, 1};  // horizontal
+  Vec3 Start, Direction{0, 0, 1};  // the direction is horizontal
 };
 inline Leg NearestLeg(std::span<const Vec3> path, Vec3 point) {
   constexpr float MinSqrLength = 0.01f;

@@ -126,7 +126,7 @@ void Window_Dungeon::ShowEndless() {
   if (const auto preview = EndlessPreview()) {
     preview->Object().SetActive(true);
     preview->SetUnlocked(true);
-    preview->SetRecord(0);  // hidden, since the heading shows the record
+    preview->SetRecord(0);  // hidden, since _modifiersTitle shows the record
   }
   if (_floorTitle) _floorTitle->Subscribe(DungeonUIText::Key("Dungeon Endless Title"));
   if (_modifiersTitle)

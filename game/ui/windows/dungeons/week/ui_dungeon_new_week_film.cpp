@@ -17,7 +17,7 @@
 
 namespace {
 constexpr int LastDay = 6;
-const Quat EdgeOn = Quat::Euler(90, 0, 0);  // a tile that can't be seen
+const Quat EdgeOn = Quat::Euler(90, 0, 0);  // a tile turned like this can't be seen
 
 Tween FadeTo(UiGraphic& what, float alpha, double seconds) {
   return Tweens::To(

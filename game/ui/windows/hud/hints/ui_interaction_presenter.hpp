@@ -36,7 +36,7 @@ class UIInteractionPresenter : public Component, public IPressedUnseen {
   Ref<UILocalizedLabel> _label;
   Ref<UiImage> _icon, _background;
   Ref<UiButton> _button;
-  Ref<SceneObject> _merchantOrderOverlay;  // marks what a quest asks for
+  Ref<SceneObject> _merchantOrderOverlay;  // shown for an item that is marked for a quest or a merchant's order
   Ref<SceneObject> _selection, _inputHints, _inputHintsScroll;
 
   Color _defaultBackgroundColor;

@@ -60,7 +60,7 @@ void ExperienceView::ShowAscendButtons(bool ascend, bool preview) {
 }
 
 void ExperienceView::ShowAscension() {
-  ShowExperience();  // the level cap has changed
+  ShowExperience();  // it shows the level cap, too
   if (_ascendingStars) PaintAscensionStars(*_ascendingStars, Shown().AscendingLevel);
 }
 

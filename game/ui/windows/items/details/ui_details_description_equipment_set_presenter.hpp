@@ -43,5 +43,5 @@ class UIDetailsDescriptionEquipmentSetPresenter : public Component {
 
   Ptr<EquipmentSetData> _set;
   std::vector<Requirement> _requiredItems;
-  std::vector<Ref<UiGroup>> _setContent;  // dim until the set is complete
+  std::vector<Ref<UiGroup>> _setContent;  // dim while the set is incomplete
 };

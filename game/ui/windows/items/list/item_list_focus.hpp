@@ -27,7 +27,7 @@ class ItemListFocus : public Component, public IBackStep {
 
   Ref<UIInventoryScroll> _list;
   Ref<UIItemDetails> _details;  // a press on a cell leads to the last button here
-  Ref<SceneObject> _action;     // without _details: the one button for all items
+  Ref<SceneObject> _action;     // a press on a cell leads here if there is no _details
   Ref<WindowBase> _window;
   bool _waitsOnTab = false;               // the focus is on a tab, since the list was empty
   Ref<SceneObject> _lastCell;             // had the focus a frame ago; null if the focus was elsewhere

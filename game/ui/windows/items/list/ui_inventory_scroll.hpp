@@ -49,7 +49,7 @@ class UIInventoryScroll : public Component, public IListSource {
   void SetSelection(std::vector<Adapter> adapters);  // all at once, with a single SelectedChanged
   bool MultiSelection() const { return _multiSelection; }
   void SetMultiSelection(bool many);
-  static SceneObject* CellOf(const Adapter& adapter);  // null while it is out of sight
+  static SceneObject* CellOf(const Adapter& adapter);  // null while the list has no cell for it
   SceneObject* SelectedCell() const { return CellOf(_selected); }
 
   int Count() override { return int(_items.size()); }

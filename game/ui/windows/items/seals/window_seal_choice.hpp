@@ -33,7 +33,7 @@ class Window_SealChoice : public KorvaneWindow, public IAsksPlayer {
 
  private:
   Ref<UILocalizedLabel> _title;
-  std::vector<Ref<UIItemDetails>> _panels;           // keep the copies alive for as long as the window lives
+  std::vector<Ref<UIItemDetails>> _panels;           // own the copies of the item that they show
   std::vector<Ref<UILocalizedLabel>> _resultLabels;  // one for each panel
 
   CompletionSource<int> _choice{this};

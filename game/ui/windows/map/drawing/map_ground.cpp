@@ -124,7 +124,7 @@ float Hatching(const Brush& brush) {
 }
 
 float ContourLines(const Brush& brush) {
-  const float every = brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres between lines
+  const float every = brush.PixelsPerMetre > 4 ? 2.f : 5.f;  // metres of height between lines
   const LineField height = brush.Ground.Height;
   // No line has a height in whole metres, since most flat ground does.
   const float nearest = (std::floor(height.Value / every) + 0.5f) * every + 0.17f;

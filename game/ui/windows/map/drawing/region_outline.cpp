@@ -18,8 +18,8 @@ float SignedArea(std::span<const Vec2> outline) {
   return twice / 2;
 }
 
-// Returns the cells of dry land. They include the shallows and cells near open ground, so that a pier or a bridge
-// belongs to its region.
+// Returns the cells of dry land and shallows, and those near ground on which the hero can walk, so that a pier or a
+// bridge belongs to its region.
 std::set<GridPlace> DryCells(const Landform& land, std::span<const Rect> squares) {
   constexpr float Shallows = 1.5f;
   std::set<GridPlace> cells;

@@ -36,7 +36,7 @@ class MapTiles : public Component {
   struct Level {
     Ref<UiGroup> Holder;
     int Pixels = 256;  // along the side of a tile's picture
-    int Factor = 1;    // the side in detailed tiles
+    int Factor = 1;    // how many detailed tiles are as long as a tile of this level
     std::vector<Tile> Tiles;
     std::optional<bool> IsShown;
   };
@@ -53,7 +53,7 @@ class MapTiles : public Component {
   Ref<AddressedAssetsImage> _tileTemplate;
   Level _full, _mid;
   Ref<UiGroup> _wholeMapAtlas;
-  float _tileSize = 20;       // metres
+  float _tileSize = 20;       // the side of a detailed tile, in metres
   int _tileResolution = 512;  // the same side in map units
   int _midTileFactor = 4;
   float _fullTilesMinZoom = 0.5f, _tileMarginInTiles = 1;

@@ -10,7 +10,7 @@ struct MapNoteDraft {
   };
 
   MapNoteDraft() = default;
-  explicit MapNoteDraft(const MapNote& note);  // starts at a word that is no longer in the vocabulary, if any
+  explicit MapNoteDraft(const MapNote& note);  // Edited is the slot of the first word that no longer exists, or Done
   void WriteTo(MapNote& note) const;
 
   Line Line1, Line2;

@@ -110,7 +110,7 @@ TEST_F(DungeonWindow, CanBeLeftWhileABountyIsOnItsWay) {
   Tomb->Levels = {Floor(1, 3)};
   const auto window = OpenAtDoor(Tomb);
   const auto card = window->Object().FindBelow<UIDungeonLevelPresenter>();
-  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // is still loading
+  const auto late = WindowManager::PrewarmSingletonWindowAsync(WindowOf<Window_DungeonBounty>);  // isn't ready yet
   card->ChestClicked.Raise(*card);
   window->Close();
   Step(2);

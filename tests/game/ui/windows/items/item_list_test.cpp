@@ -214,7 +214,7 @@ TEST_F(ItemWindows, AThousandItemsHaveAFewCellsAndScrollWithoutAllocating) {
   Click("weapons");
   Step(2);
   UiScroll& scroll = View();
-  constexpr int Frames = 200, WarmUp = 20;  // in which the cells and the canvas grow to their size
+  constexpr int Frames = 200, WarmUp = 20;  // frames; the list still makes cells during the warm-up
   long before = 0;
   for (int frame = 0; frame <= Frames; ++frame) {
     if (frame == WarmUp) before = Allocations();

@@ -20,7 +20,7 @@ class UIControlSetting : public Component, public IDragBegin, public IDrag, publ
   void SetSelected(bool selected) { _selection->SetActive(selected); }
 
   UiRect& RectTransform() const { return *Find<UiRect>(); }
-  UiRect& Frame() const { return _frame ? *_frame : RectTransform(); }  // what others snap to
+  UiRect& Frame() const { return _frame ? *_frame : RectTransform(); }  // the part that lines up with other controls
   Camera* CanvasCamera() const;
   Rect ScreenRect() const { return Frame().ScreenRect(CanvasCamera()); }
 
