@@ -435,6 +435,9 @@ struct SaveAccounts : testing::Test, World {
   }
   Deeds SignIn(SaveOwner account) {
     Phone.Start();
+    return Load(account);
+  }
+  Deeds Load(SaveOwner account) {
     for (auto saver : Phone.Slots->StorageFacade->LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
     Use(account);
     return DeedsOf(Phone.Hero());
@@ -482,30 +485,40 @@ TEST_F(SaveAccounts, WaitForWhomTheyBelongTo) {
   TakeWarnings();
 }
 
-// The disk is full for a moment while the account changes, or the game is killed then and the disk is full at the next
+// A file can't be changed while the account changes, or the game is killed then and a file can't be changed at the next
 // launch. Whoever plays on saves over nobody else's heroes.
-TEST_F(SaveAccounts, SurviveAFullDisk) {
-  for (const auto fault : {FailingDisk::Fails, FailingDisk::Kills}) {
+TEST_F(SaveAccounts, SurviveAFileThatCannotBeChanged) {
+  const SaveOwner ada{"Ada"}, bo{"17", "Bo"};
+  struct Case {
+    FailingDisk::Fault Fault;
+    bool SignsIn;  // at the launch after the game was killed
+  };
+  for (const auto [fault, signsIn] :
+       {Case{FailingDisk::Fails}, Case{FailingDisk::Kills}, Case{FailingDisk::Kills, true}}) {
     int change = 0;
-    const auto expect = [&](const std::string& account, const std::string& other) {
-      const Deeds deeds = SignIn({account});
-      EXPECT_TRUE(deeds.contains("of " + account) && !deeds.contains("of " + other))
-          << account << ", fault " << fault << " at change " << change;
+    const auto expect = [&](const Deeds& deeds, const SaveOwner& owner, const SaveOwner& other) {
+      EXPECT_TRUE(deeds.contains("of " + owner.Name) && !deeds.contains("of " + other.Name))
+          << owner.Name << ", fault " << fault << " at change " << change;
+    };
+    const auto prepare = [&] {
+      SignIn(bo);
+      Files::WriteFlushed(Note, Crypto::GetMD5Hash(bo.Name));  // as earlier versions noted him
     };
     Play("Ada");
     Play("Bo");
     FailingDisk::AtEveryChange(
-        fault, [&] { SignIn({"Bo"}); }, [&] { Use({"Ada"}); },
+        fault, prepare, [&] { Use(ada); },
         [&] {
           if (fault == FailingDisk::Kills) {
             Phone.Kill();
             const FailingDisk full(0, FailingDisk::Fails);
             Phone.Start();
           }
+          if (signsIn) expect(Load(bo), bo, ada);
           Phone.Play("more", 1);
           Phone.Quit();
-          expect("Ada", "Bo");
-          expect("Bo", "Ada");
+          expect(SignIn(ada), ada, bo);
+          expect(SignIn(bo), bo, ada);
           ++change;
         });
     EXPECT_GT(change, 10);
