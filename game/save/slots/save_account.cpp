@@ -37,6 +37,10 @@ std::vector<fs::path> SavesIn(const fs::path& folder) {
   return files;
 }
 
+std::string HandOverNote(std::string_view from, std::string_view to, std::string_view progress) {
+  return fmt::format("{}\n{}\n{}", from, to, progress);
+}
+
 void MoveSaves(const fs::path& from, const fs::path& to) {
   fs::create_directories(to);
   for (auto& file : SavesIn(from)) Files::Move(file, to / file.filename());
@@ -91,7 +95,7 @@ void SaveAccount::HandOver(const SaveOwner& account) const {
   } catch (const std::exception&) {
     if (Owner() == id) {  // the old account plays on, and would save over the files that are already moved back
       MoveSaves(_folder, byId);
-      WriteNote(fmt::format("{}\n{}\n{}", from, id, Leaves));
+      WriteNote(HandOverNote(from, id, Leaves));
     }
     throw;
   }
@@ -101,10 +105,10 @@ void SaveAccount::HandOver(const SaveOwner& account) const {
 // folder belong to that account, and afterwards to the new one.
 void SaveAccount::HandOver(const std::string& from, const std::string& to, Moved moved) const {
   if (moved == Moved::Nothing) {
-    WriteNote(fmt::format("{}\n{}\n{}", from, to, Leaves));
+    WriteNote(HandOverNote(from, to, Leaves));
     MoveSaves(_folder, Aside(from));
   }
-  WriteNote(fmt::format("{}\n{}\n{}", from, to, Comes));
+  WriteNote(HandOverNote(from, to, Comes));
   MoveSaves(Aside(to), _folder);
   Guarded([&] { WriteNote(to); });  // if it fails, TryClaim or the next launch writes it
 }

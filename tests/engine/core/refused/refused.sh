@@ -11,7 +11,8 @@ trap 'rm -rf "$out"' EXIT
 try() {
   words=$(sed -n '1s,^// Compiler error: ,,p' "$1")
   name=$(basename "$1" .cpp)
-  if errors=$("${check[@]}" "$1" 2>&1); then echo "accepted: $name" >"$out/$name"
+  if [ -z "$words" ]; then echo "names no compiler error in its first line: $name" >"$out/$name"
+  elif errors=$("${check[@]}" "$1" 2>&1); then echo "accepted: $name" >"$out/$name"
   elif ! grep -qF "$words" <<<"$errors"; then { echo "refused for another reason: $name"; grep -m2 'error:' <<<"$errors"; } >"$out/$name"
   fi
 }
