@@ -11,6 +11,7 @@
 #include "game/player/input/main_input.hpp"
 #include "game/player/input/mouse_ray.hpp"
 #include "game/player/input/player_target_finder.hpp"
+#include "game/player/interaction/player_interactor.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/ui/kit/devices/active_input_device.hpp"
@@ -149,7 +150,8 @@ Vec2 PlayerInput::WantedMovement() const {
 
 // A key is either down or up. So the hero starts gradually, as if a stick were pushed, but stops at once.
 Vec2 PlayerInput::SmoothedMovement() {
-  const Vec2 wanted = WantedMovement();
+  const bool isStopping = bool(_player->Interactor().Tapped());
+  const Vec2 wanted = isStopping ? Vec2{} : WantedMovement();
   if (Length(wanted) <= LeastMovement) _lastMoveInput = {};
   const InputDevice* driver = _inputActions->Gameplay.Movement.Driver();
   if (!driver || driver->Info.Kind != DeviceKind::Keyboard) return wanted;

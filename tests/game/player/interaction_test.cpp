@@ -52,6 +52,19 @@ TEST_F(HeroInteraction, AThingIsNoticedMarkedUsedAndLeft) {
   EXPECT_EQ(Markers(), 0u);
 }
 
+TEST_F(HeroInteraction, ADoubleTapStopsTheRunningHeroAndUsesTheThingOnce) {
+  Thing& thing = Put({0, 0, 3});
+  Push({0, 1});
+  StepUntil([&] { return IsChosen(thing); });
+  for (int tap = 0; tap < 2; ++tap) {
+    Hands().StopAndInteract(&thing).Detach();
+    Step();
+  }
+  EXPECT_EQ(thing.Story, "near ") << "he hasn't stopped yet";
+  Step(2);
+  EXPECT_EQ(thing.Story, "near used gone ") << "he runs on";
+}
+
 TEST_F(HeroInteraction, TheChoiceStaysWithItsEntryAndScrollsRound) {
   int changes = 0;
   const Subscription counting = Hands().AvailableInteractionsChanged.Subscribe(&Hero(), [&] { ++changes; });

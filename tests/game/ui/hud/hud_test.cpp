@@ -89,6 +89,20 @@ TEST_F(Hud, TheSelectedOfManyInteractionsStaysInView) {
   }
 }
 
+TEST_F(Hud, ATapCountsEvenIfTheListGrowsUnderTheFinger) {
+  const Lever& first = PlaceLever();
+  for (int i = 1; i < 7; ++i) PlaceLever();
+  Step(0.1);
+  const Vec2 place = Ui.PlaceOf("interactionsContent/interactionPresenter");
+  Ui.QueuePointer(place, true);
+  Step();
+  PlaceLever();
+  Step(0.1);
+  Ui.QueuePointer(place, false);
+  Step();
+  EXPECT_EQ(first.Pulls, 1);
+}
+
 TEST_F(Hud, LevelAndButtonsFollowTheSave) {
   Level().Experience = Level().CalculateExperience(5) - 1;
   EXPECT_FALSE(Ui.Has("openMasteries") || Ui.Has("openMap") || Ui.Has("corner/teleport"));

@@ -5,6 +5,7 @@
 #include "engine/ui/ui_canvas.hpp"
 #include "engine/ui/ui_rect.hpp"
 #include "engine/ui/widgets/ui_scroll.hpp"
+#include "game/core/collection_extensions.hpp"
 #include "game/core/transform_extensions.hpp"
 #include "game/player/interaction/player_interactor.hpp"
 #include "game/player/player.hpp"
@@ -43,7 +44,7 @@ void UIInteractionsPanel::UpdateList() {
   _presenters.clear();
   for (auto interaction : _interactor->AvailableInteractions()) {
     if (!interaction) continue;
-    UIInteractionPresenter& row = TakeRow();
+    UIInteractionPresenter& row = TakeRow(interaction);
     row.Object().SetActive(true);
     row.Tf().SetSiblingIndex(int(_interactionsContent->Children().size()) - 1);
     _presenters.push_back(&row);
@@ -52,12 +53,17 @@ void UIInteractionsPanel::UpdateList() {
   UpdateSelection();
 }
 
-UIInteractionPresenter& UIInteractionsPanel::TakeRow() {
+// An entry that is still offered keeps its row, since a finger may be on it.
+UIInteractionPresenter& UIInteractionsPanel::TakeRow(Ref<IInteraction> interaction) {
   std::erase(_pool, nullptr);
-  if (_pool.empty()) return Clone(*_interactionPresenter, Place::Under(*_interactionsContent));
-  UIInteractionPresenter& row = *_pool.back();
-  _pool.pop_back();
-  return row;
+  auto row = std::ranges::find(_pool, interaction, [](auto spare) { return spare->Interaction(); });
+  if (row == _pool.end())
+    row = std::ranges::find_if(
+        _pool, [&](auto spare) { return !Contains(_interactor->AvailableInteractions(), spare->Interaction()); });
+  if (row == _pool.end()) return Clone(*_interactionPresenter, Place::Under(*_interactionsContent));
+  const Ref<UIInteractionPresenter> taken = *row;
+  _pool.erase(row);
+  return *taken;
 }
 
 void UIInteractionsPanel::UpdateSelection() {
@@ -69,7 +75,7 @@ void UIInteractionsPanel::UpdateSelection() {
     row->SetSelected(row->Interaction() == selected);
     row->SetHintType(_presenters.size() > 1 ? Scroll : Single);
   }
-  _needsScrollUpdate = true;
+  if (selected != _interactor->Tapped()) _needsScrollUpdate = true;  // a tapped row stays under the finger
 }
 
 void UIInteractionsPanel::CentreSelectedRow() {

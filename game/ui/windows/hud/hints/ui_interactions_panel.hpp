@@ -4,6 +4,7 @@
 
 #include "engine/scene/component.hpp"
 
+class IInteraction;
 class PlayerInteractor;
 class UIInteractionPresenter;
 class UiScroll;
@@ -17,7 +18,7 @@ class UIInteractionsPanel : public Component {
  private:
   void UpdateList();
   void UpdateSelection();
-  UIInteractionPresenter& TakeRow();
+  UIInteractionPresenter& TakeRow(Ref<IInteraction> interaction);
   void CentreSelectedRow();
 
   Ref<Transform> _interactionsContent;
