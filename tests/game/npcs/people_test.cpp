@@ -134,3 +134,22 @@ TEST_F(People, AGreetingComesOnceForEachApproach) {
   Step(3);
   EXPECT_TRUE(Box().IsShown());
 }
+
+TEST_F(People, APressLeadsFromAGreetingToATalkAndTheNextOneEndsIt) {
+  SceneObject& person = Spawn("Civilian-Man-1", {0, 0, 20});
+  person.Tf().SetRotation(Quat::Euler(0, 180, 0));
+  Set(*person.Find<NpcGreeting>(), R"({"chance": 1})");
+  Step(1);
+  Hero().Tf().SetPosition({0, 0, 15});
+  Step(1);
+  const auto greeting = Box().LastLine();
+  ASSERT_TRUE(greeting && Box().IsShown());
+
+  auto ask = [&] { person.Find<IAdditionalInteraction>()->Interact(Hero().Interactor()); };
+  ask();
+  Step(0.5);
+  EXPECT_TRUE(Box().LastLine() != greeting && Box().IsShown());
+  ask();
+  Step(0.5);
+  EXPECT_FALSE(Box().IsShown());
+}
