@@ -18,7 +18,8 @@ Task<> DropItem::Use() {
   _canInteract = false;
   const auto pickUp =
       co_await _item->DropItem(Tf().Position() + Vec3::Up, Object().InScene(), _durability, _applyModifiers);
-  // Not sooner: an item that the hero leaves on the ground is gone with the scene, and is thrown out again next time.
+  // An item that the hero leaves on the ground is unloaded with this object, which throws it out again next time.
+  pickUp->Object().MoveTo(*Object().InScene());
   pickUp->Interacted.Add(this, [this] { SavedStateOf(_guid).State = true; });
 }
 
