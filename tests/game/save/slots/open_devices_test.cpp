@@ -1,5 +1,6 @@
 // A device where the game stays open while the player goes on with another one: each hero's longer play counts, and
 // what the heroes share exists once. Most tests run with the devices in both orders.
+#include "game/core/text_with_hash.hpp"
 #include "game/items/inventory/storage_master_transfer.hpp"
 #include "game/save/slots/save_account.hpp"
 #include "game/save/slots/slot_deletion.hpp"
@@ -486,7 +487,7 @@ TEST_F(SaveAccounts, WaitForWhomTheyBelongTo) {
 }
 
 // A file can't be changed while the account changes, or the game is killed then and a file can't be changed at the next
-// launch. Whoever plays on saves over nobody else's heroes.
+// launch. Whoever plays on saves over nobody else's heroes, and later finds what he has played.
 TEST_F(SaveAccounts, SurviveAFileThatCannotBeChanged) {
   const SaveOwner ada{"Ada"}, bo{"17", "Bo"};
   struct Case {
@@ -502,6 +503,7 @@ TEST_F(SaveAccounts, SurviveAFileThatCannotBeChanged) {
     };
     const auto prepare = [&] {
       SignIn(bo);
+      Files::Copy(Phone.Folder / (HeroSlot + ".json"), Phone.Folder / (HeroSlot + "_tmp.json"));  // an unfinished save
       Files::WriteFlushed(Note, Crypto::GetMD5Hash(bo.Name));  // as earlier versions noted him
     };
     Play("Ada");
@@ -515,16 +517,42 @@ TEST_F(SaveAccounts, SurviveAFileThatCannotBeChanged) {
             Phone.Start();
           }
           if (signsIn) expect(Load(bo), bo, ada);
-          Phone.Play("more", 1);
+          const bool isAda = DeedsOf(Phone.Hero()).contains("of Ada");
+          const std::string last = fmt::format("deed {}", change);
+          Phone.Play(last, 1);
           Phone.Quit();
-          expect(SignIn(ada), ada, bo);
-          expect(SignIn(bo), bo, ada);
+          const Deeds ofAda = SignIn(ada), ofBo = SignIn(bo);
+          expect(ofAda, ada, bo);
+          expect(ofBo, bo, ada);
+          EXPECT_TRUE((isAda ? ofAda : ofBo).contains(last)) << "fault " << fault << " at change " << change;
           ++change;
         });
     EXPECT_GT(change, 10);
   }
   TakeErrors();
   TakeWarnings();
+}
+
+// If a save can't be loaded, another account still gets its heroes and settings, and the file waits for its owner.
+TEST_F(SaveAccounts, ChangeWhileASaveCannotBeLoaded) {
+  SignIn({"Ada"});
+  Phone.Slots->Storage->SharedStorage->Settings.Volume = 0.25f;
+  Phone.Play("of Ada", 1);
+  Phone.Quit();
+  Play("Bo");
+  const Files::Path file = Phone.Folder / (std::string(StorageFacade::SharedSaveName) + ".json");
+  const std::string unreadable = TextWithHash::Of("not a tree");
+  Files::WriteFlushed(file, unreadable);
+  Phone.Start();
+  for (auto saver : Phone.Slots->StorageFacade->LocalAutoSavers) Finish(saver->ResolveGameOpenAsync());
+  Phone.Slots->Storage->SharedStorage->Settings.Vibration = false;  // the game, too, changes settings at the start
+  EXPECT_EQ(Load({"Ada"}), Deeds{"of Ada"});
+  EXPECT_EQ(Phone.Slots->Storage->SharedStorage->Settings.Volume, 0.25f);
+  EXPECT_TRUE(Phone.Slots->Storage->SharedStorage->Settings.Vibration);
+  Phone.Quit();
+  EXPECT_EQ(SignIn({"Bo"}), Deeds{"of Bo"});
+  EXPECT_EQ(Files::Read(file), unreadable);
+  TakeErrors();
 }
 
 TEST_F(SaveAccounts, KeepTheirHeroesUnderAnotherName) {
