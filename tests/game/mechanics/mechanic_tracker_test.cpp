@@ -40,7 +40,7 @@ class TrackedMechanic : public FightTest {
   }
   static PlayerUniqueMechanics& Mechanics() { return Hero().UniqueMechanics(); }
   static void Hurt() { Hero().Health()->TakeDamage(1); }
-  static std::vector<int> Hooks() {  // what Nettle changes by its calls of Enter
+  static std::vector<int> Hooks() {  // a number for each Enter in Thorns: it is higher while that hook is in place
     return {Hero().HitReactionImmunity.StackState(), Hero().Mover().MaxSpeedScaler.Count(),
             Hero().Stats().DamageDealtScaler.Count(), Hero().ArmourBypass.Count(), !TargetFinder::Ignores.IsEmpty()};
   }
