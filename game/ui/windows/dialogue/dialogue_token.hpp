@@ -41,6 +41,7 @@ class DialogueToken : public Shared {
 
   Task<> WaitForCompletion() const { return _routine; }  // succeeds even if the line is cancelled
   bool IsActive() const { return !_routine.Done() && !_source.Cancelled(); }
+  bool IsOnScreen() const;  // whether the box still has this line, even if the box is hidden at the moment
   void Cancel();
   bool TryEnd();  // cancels the line; false if it has ended and isn't shown any more
 
@@ -53,7 +54,6 @@ class DialogueToken : public Shared {
 
  private:
   friend class DialogueOverlay;
-  bool IsOnScreen() const;
 
   Ref<DialogueOverlay> _dialogueOverlay;
   CancelSource _source;
