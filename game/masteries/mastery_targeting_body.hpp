@@ -13,6 +13,7 @@ class Player;
 namespace MasteryTargeting {
 // An upright capsule. All positions are those of the character's Transform. Triggers don't block the body, and neither
 // does anything low enough to step onto.
+// Pits and water that kill are triggers, too: the body doesn't fit where it would touch one, and its path ends earlier.
 struct Body {
   static constexpr float GroundProbeRadius = 0.1f;
   static constexpr int EdgeSearchSteps = 5;
