@@ -9,6 +9,7 @@
 #include "engine/ui/ui_events.hpp"
 #include "engine/ui/ui_image.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
+#include "engine/ui/widgets/ui_last_resort.hpp"
 
 REGISTER_TYPE(UiDropdown);
 
@@ -56,6 +57,7 @@ void UiDropdown::Open() {
   static_cast<UiRect&>(back.Tf()).SetSize({10000, 10000});
   back.Add<UiImage>().SetTint(_blockerColor);
   back.Add<UiButton>().Clicked.Add(this, &UiDropdown::Close);
+  back.Add<UiLastResort>();  // or else "down" would lead from a row to this button
   _rows = {&back};
   for (int i = 0; i < int(_options.size()); ++i) {
     SceneObject& row = Clone(*_item, Place::Under(*_item->Tf().Parent()));
