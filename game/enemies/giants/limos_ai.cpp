@@ -85,6 +85,10 @@ void LimosAI::Steer(Vec3 direction) {
 
 void LimosAI::ReactToHit(const DamageTakenEventArgs& hit) {
   if (_ai->StateMachine().IsIn<IUnflinching>()) return;
+  if (IsProjectile(hit.Damager)) {  // if each arrow made it flinch, it would never reach an archer
+    WakeUp(hit);
+    return;
+  }
   Flinch(HumanoidController::HitAnimation(SideOf(hit.Owner)));
   TurnOnAttacker(hit);
   Alert();
