@@ -4,7 +4,10 @@
 #include "engine/data/checker.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/analytics/firebase_analytics_provider.hpp"
+#include "game/combat/health/health.hpp"
 #include "game/core/collection_extensions.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/player/player.hpp"
 #include "game/services/facade.hpp"
 
@@ -18,6 +21,18 @@ std::vector<Ref<WorldStreamingTrigger>> allTriggers;
 START_UP(ResetStatics, [] { allTriggers.clear(); });
 
 bool IsHero(const Collider& collider) { return bool(collider.Find<Player>()); }
+
+// Whether the hero is fought by an enemy from this scene. He may have drawn it far away from there.
+bool IsFoughtFrom(const AssetReferenceScene& scene) {
+  constexpr float NearMetres = 25;
+  const Ref<Player> hero = Facade::Player;
+  return hero && std::ranges::any_of(AI::Instances(), [&](const Ref<AI>& foe) {
+           if (!foe || !foe->Health()->IsAlive() || !foe->TargetFinder()) return false;
+           return foe->TargetFinder()->Hunts(&hero->Object()) &&
+                  Distance(foe->Tf().Position(), hero->Tf().Position()) < NearMetres &&
+                  WorldStreamer::FindLoaded(foe->Object().InScene()) == scene;
+         });
+}
 
 // The second pass finds the triggers that were loaded by the first one.
 template <class... Where> Acquisition AcquireAround(Where... where) {
@@ -80,6 +95,7 @@ Task<> WorldStreamingTrigger::Release() {
   std::vector scenes = Scenes();
   std::ranges::reverse(scenes);  // the ground is released last, or what lies on it would fall
   for (auto& scene : scenes) {
+    while (!_heroIsInside && IsFoughtFrom(scene)) co_await Wait::Seconds(1);  // the enemy would vanish before his eyes
     if (_heroIsInside || visit != Facade::Gameplay) co_return;
     if (std::erase(_heldForHero, scene)) co_await WorldStreamer::ReleaseDelayed(scene);
   }
