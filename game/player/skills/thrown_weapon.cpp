@@ -6,6 +6,7 @@
 #include "game/animation/transition_result.hpp"
 #include "game/combat/projectiles/projectile.hpp"
 #include "game/combat/weapons/effects/swing_trail.hpp"
+#include "game/combat/weapons/ranged/line_of_fire.hpp"
 #include "game/combat/weapons/ranged/ranged_weapon.hpp"
 #include "game/combat/weapons/ranged/shots.hpp"
 #include "game/combat/weapons/shield.hpp"
@@ -40,6 +41,15 @@ void ShowAs(Projectile& thrown, const Weapon& weapon) {
   Transform* arrowhead = thrown.Tf().FindChild("arrowhead");
   const auto trail = copy.FindBelow<SwingTrail>(true);
   if (arrowhead && trail && trail->Tip()) arrowhead->SetPosition(trail->Tip()->Position());
+}
+
+// Returns a point on the first thing straight ahead of the hero's chest, or far ahead.
+Vec3 FacedBy(const Player& hero) {
+  constexpr float Nearest = 1.2f, Farthest = 15;  // metres; the hand may already be beyond something nearer
+  const LayerMask solid = hero.Attacker().TargetLayers() | hero.Attacker().EnvironmentLayers();
+  const Vec3 chest = LineOfFire::ChestOf(hero.Object()), ahead = hero.Tf().Forward();
+  const auto hit = Physics::Ray(chest, ahead, Farthest, solid, Triggers::Ignore);
+  return chest + ahead * std::max(hit ? hit->Distance : Farthest, Nearest);
 }
 
 // The upward velocity that makes up for the fall during a flight of this many seconds. Without it, heavy weapons would
@@ -98,8 +108,12 @@ void ThrownWeapon::Launch(Player& hero, const WeaponInTurn& held, Projectile& pr
                           float pointBlank) {
   const PlayerAim aim(hero);
   const float distance = aim.DistanceFrom(held.Weapon->Tf().Position());
-  if (aim.Point && velocity != Vec3::Zero) velocity += RiseAgainstFall(projectile, distance / Length(velocity));
-  projectile.ShootFromHand(velocity, aim.Point);
+  const Vec3 goal = aim.Point ? *aim.Point : FacedBy(hero);
+  if (!aim.Point)  // the hand is half a metre to his side: parallel to his look, the throw would pass what he faces
+    velocity = Quat::FromTo(hero.Tf().Forward(), Normalized(goal - projectile.Tf().Position())) * velocity;
+  else if (velocity != Vec3::Zero)
+    velocity += RiseAgainstFall(projectile, distance / Length(velocity));
+  projectile.ShootFromHand(velocity, goal);
   hero.Attacker().FireShotEvent({&projectile});
   if (distance < pointBlank) aim.HitAtOnce(hero, projectile);
 }

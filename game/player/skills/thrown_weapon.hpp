@@ -31,7 +31,8 @@ Vec3 Aim(Player& hero, const Transform& from);
 Projectile& Make(Player& hero, const WeaponInTurn& held, const Projectile& projectile, std::optional<Pose> from = {});
 
 // Adds the upward velocity that makes up for the projectile's fall on its way to the target. A target nearer to the
-// weapon than `pointBlank` is hit at once, since the projectile might start inside it.
+// weapon than `pointBlank` is hit at once, since the projectile might start inside it. Without a target, the throw is
+// turned towards the first thing straight ahead of the hero.
 void Launch(Player& hero, const WeaponInTurn& held, Projectile& projectile, Vec3 velocity, float pointBlank);
 
 Task<> Hide(Ref<PlayerEquipmentSlot> slot, float seconds);
