@@ -407,6 +407,7 @@ Task<std::string> RemoteHero::UseAsync(Ref<IInteractable> thing, std::string ent
     isHeard = interactor->IsAbleTo();
     _interact->Send(0.f);
     co_await Wait::NextFrame(this);
+    for (; interactor->Tapped(); isHeard = interactor->IsAbleTo()) co_await Wait::FrameEnd(this);  // he is stopping
   }
   co_return used;
 }

@@ -36,10 +36,10 @@ class PlayerInteractor : public Component {
   // Does nothing while the hero is stunned, frozen, petrified or faster than 1 m/s, or if the thing is out of reach.
   void Interact(Ref<IInteraction> interaction);
   bool IsAbleTo() const;  // whether he can use anything at all
-  // Lets the hero stop first, for a finger that taps an entry while the other thumb walks him.
+  // Lets the hero stop first: he may still be running when the player has pressed the button or tapped an entry.
   Task<> StopAndInteract(Ref<IInteraction> interaction);
   Ref<IInteraction> Tapped() const { return _tapped; }  // the entry for which he is stopping; null while there is none
-  void InteractSelected() { Interact(CurrentSelectedInteraction()); }
+  void InteractSelected() { StopAndInteract(CurrentSelectedInteraction()).Detach(); }
   void ScrollUp() { Scroll(-1); }
   void ScrollDown() { Scroll(1); }
 

@@ -41,7 +41,7 @@ TEST_F(HeroInteraction, AThingIsNoticedMarkedUsedAndLeft) {
   Push({0, 1});
   StepUntil([&] { return IsChosen(thing); });
   EXPECT_EQ(Markers(), 2u);
-  Hands().InteractSelected();  // has no effect while the hero runs
+  Hands().Interact(&thing);  // has no effect while the hero runs
 
   Hold(Interact);  // the hero stops while the button is held, and uses the thing when it is released
   Step(0.25);
@@ -50,6 +50,15 @@ TEST_F(HeroInteraction, AThingIsNoticedMarkedUsedAndLeft) {
   Step(2.5);
   EXPECT_EQ(thing.Story, "near used gone ");
   EXPECT_EQ(Markers(), 0u);
+}
+
+TEST_F(HeroInteraction, AShortPressOfTheButtonStopsTheRunningHero) {
+  Thing& thing = Put({0, 0, 3});
+  Push({0, 1});
+  StepUntil([&] { return IsChosen(thing); });
+  Tap(Interact);
+  Step(2);
+  EXPECT_EQ(thing.Story, "near used gone ");
 }
 
 TEST_F(HeroInteraction, ADoubleTapStopsTheRunningHeroAndUsesTheThingOnce) {
