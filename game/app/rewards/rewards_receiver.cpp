@@ -13,6 +13,8 @@
 #include "game/items/inventory/item_source_analytics.hpp"
 #include "game/items/views/reward_as_inventory_item.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
+#include "game/player/player.hpp"
+#include "game/player/stats/level_points.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
@@ -91,6 +93,8 @@ void RewardsReceiver::Grant(const Reward& reward, Items& received) {
     const int before = player.Level.Experience;
     player.Level.AddExperience(*reward.Exp);
     const int learned = player.Level.Experience - before;  // less, or nothing, at his level cap
+    // PlayerStats gives the points of new levels, but it doesn't exist while the hero's scene is being loaded.
+    if (!Facade::Player) GiveLevelPoints(before, before + learned);
     if (learned > 0) listAs(&Reward::Exp, learned);
   }
   if (reward.StatsPoints) {

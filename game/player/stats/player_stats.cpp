@@ -1,19 +1,18 @@
 // Updates the stats when the save or the gear changes, applies them to the pools, and handles new levels.
 #include "game/player/stats/player_stats.hpp"
 
-#include "game/analytics/firebase_analytics_provider.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/combat/health/elemental_health.hpp"
 #include "game/combat/health/energy_shield.hpp"
 #include "game/combat/health/mana.hpp"
 #include "game/combat/health/stamina.hpp"
 #include "game/core/observable_tree_serializer.hpp"
-#include "game/masteries/mastery_points.hpp"
 #include "game/masteries/spirit/spirit_mastery_data.hpp"
 #include "game/mechanics/player_unique_mechanics.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/equipment/player_equipment_sets.hpp"
 #include "game/player/player.hpp"
+#include "game/player/stats/level_points.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/overlays/popup_overlay.hpp"
@@ -22,7 +21,6 @@
 REGISTER_TYPE(PlayerStats);
 
 namespace {
-constexpr int StatPointsPerLevel = 2;
 constexpr double LevelUpEffectSeconds = 5;
 
 PlayerRecord& SavedHero() { return Facade::Storage->CurrentCharacterStorage().Progress.Player; }
@@ -148,22 +146,12 @@ void PlayerStats::ApplyStats() {
 
 void PlayerStats::OnExperienceChanged(const ObservablePropertyChangedEventArgs<int>& change) {
   if (ObservableTreeSerializer::IsOverriding()) return;
-  PlayerRecord& hero = SavedHero();
-  const int oldLevel = hero.Level.CalculateLevel(change.OldValue),
-            newLevel = hero.Level.CalculateLevel(change.NewValue);
-  if (newLevel <= oldLevel) return;
-
-  for (int level = oldLevel + 1; level <= newLevel; ++level) {
-    FirebaseAnalyticsProvider::LevelUp(level);
-    hero.Stats.FreePoints += StatPointsPerLevel;
-    if (level < MasteryPoints::FirstLevel) continue;
-    hero.Masteries.FreePoints += level == MasteryPoints::FirstLevel ? 2 : 1;
-    if (hero.Masteries.AvailableMasteriesCount < 1) hero.Masteries.AvailableMasteriesCount += 1;
-  }
+  const auto newLevel = GiveLevelPoints(change.OldValue, change.NewValue);
+  if (!newLevel) return;
   _player->Health()->Restore();
   _player->Stamina().Restore();
   _player->EnergyShield().Restore();
-  CelebrateLevel(newLevel).Detach();
+  CelebrateLevel(*newLevel).Detach();
 }
 
 Task<> PlayerStats::CelebrateLevel(int level) {

@@ -52,6 +52,15 @@ TEST_F(Rewards, ExperienceIsShownAsFarAsHisLevelCapLetsHimHaveIt) {
   EXPECT_TRUE(WindowManager::ActiveWindows.IsEmpty());
 }
 
+TEST_F(Rewards, ExperienceGivesThePointsOfNewLevelsAlsoWhileNoHeroIsInTheScene) {
+  Reward lesson;
+  lesson.Exp = 1200;
+  Receiver().Receive(std::vector{lesson});
+  EXPECT_EQ(HeroSave().Progress.Player.Level.Level(), 5);
+  EXPECT_EQ(HeroSave().Progress.Player.Stats.FreePoints, 8);
+  EXPECT_EQ(HeroSave().Progress.Player.Masteries.FreePoints, 2);
+}
+
 TEST_F(Rewards, MoneyThatLayOnTheGroundGoesIntoTheWallet) {
   Receiver().ReceiveItemRandomized(*Load<ItemData>("Item-Crystals"), 3);
   EXPECT_EQ(HeroSave().Wallet[CurrencyType::Crystal].Amount.Value(), 3);
