@@ -1,4 +1,4 @@
-// Pauses the game and silences it while an ad is open.
+// Pauses the game and silences it while an ad is open. While the player earns a reward, windows are blocked too.
 #pragma once
 #include "engine/core/name.hpp"
 #include "engine/core/ref.hpp"

@@ -15,6 +15,7 @@
 #include "game/player/skills/player_skills.hpp"
 #include "game/services/facade.hpp"
 #include "game/ui/kit/devices/active_input_device.hpp"
+#include "game/ui/kit/overlays/busy_overlay.hpp"
 #include "game/ui/kit/overlays/gui_overlay.hpp"
 #include "game/ui/kit/windows/asks_player.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
@@ -56,8 +57,10 @@ bool AwaitsAnswer(Ref<WindowBase> window) {
   return asking && asking->AwaitsAnswer();
 }
 
-// Opens the window and closes all others. Does nothing while one of them awaits the player's answer.
+// Opens the window and closes all others. Does nothing while one of them awaits the player's answer, or while an ad or
+// something else must not be interrupted.
 void ChangeWindowTo(const IWindowHandler& window) {
+  if (BusyOverlay::IsHeld()) return;
   const std::vector others(WindowManager::ActiveWindows.Windows());
   if (std::ranges::any_of(others, &AwaitsAnswer)) return;
   OpenOverlayWindow(window);

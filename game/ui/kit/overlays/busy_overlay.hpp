@@ -1,4 +1,4 @@
-// Covers the whole screen during something that must not be interrupted, such as the opening of a shop's chest.
+// Covers the whole screen during something that must not be interrupted, such as an ad or the opening of a chest.
 #pragma once
 #include "engine/scene/component.hpp"
 #include "game/core/activation_stack.hpp"
@@ -6,8 +6,8 @@
 class FadeAnimation;
 class WindowBase;
 
-// While the Activator is active, no control below the overlay can be pressed, and Back does nothing. Keys that open
-// windows still work.
+// While the Activator is active, no control below the overlay can be pressed, and neither Back nor the keys of other
+// windows close one.
 class BusyOverlay : public Component {
  public:
   static inline Ref<BusyOverlay> Current;  // the scene's overlay, or null
