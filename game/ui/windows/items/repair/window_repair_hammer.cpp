@@ -57,6 +57,8 @@ void Window_RepairHammer::OnCreated() {
   _selectHammerOverlay->SetActive(false);
   _selectHammerScroll->SelectedChanged.Add(this,
                                            [this](const auto&) { OfferHammer(_selectHammerScroll->SelectedItem()); });
+  // The player may have bought a hammer in the shop, which opens above this window.
+  _selectHammerScroll->FollowedInventory.Add(this, &Window_RepairHammer::UpdateSelectedItemUI);
   if (_scroll) BindList();
   if (_cancelChoice) _cancelChoice->Clicked.Add(this, &Window_RepairHammer::HideSelectionOverlay);
   _repair->Clicked.Add(this, &Window_RepairHammer::Strike);
