@@ -9,8 +9,16 @@ RequiredResourceAsInventoryItem::RequiredResourceAsInventoryItem(const ResourceC
 
 RequiredResourceAsInventoryItem::RequiredResourceAsInventoryItem(const Reward& cost)
     : _shown(Make<RewardAsInventoryItem>(cost)) {
-  const CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
   _requiredCount = cost.ItemsCount.value_or(cost.Currency ? cost.Currency->Amount : 0);
+  CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
+  PropertiesContainer& holder = cost.Currency ? static_cast<PropertiesContainer&>(hero.Wallet) : hero.Inventory;
+  auto count = [this, cost] { CountAvailable(cost); };
+  holder.Changed.Add(this, count);
+  count();
+}
+
+void RequiredResourceAsInventoryItem::CountAvailable(const Reward& cost) {
+  const CharacterStorage& hero = Facade::Storage->CurrentCharacterStorage();
   if (cost.Currency)
     _availableCount = ToWhole(hero.Wallet[cost.Currency->Currency].Amount.Value().ToDouble());
   else

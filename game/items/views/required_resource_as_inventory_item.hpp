@@ -1,4 +1,4 @@
-// A cost as an item: how many are asked for, and how many the hero had when the view was made.
+// A cost as an item: how many are asked for, and how many the hero has.
 #pragma once
 #include "game/items/views/reward_as_inventory_item.hpp"
 
@@ -15,6 +15,8 @@ class RequiredResourceAsInventoryItem : public IInventoryItem {
   Property<int> RequiredCount() const override { return &_requiredCount; }
 
  private:
+  void CountAvailable(const Reward& cost);
+
   const Ptr<RewardAsInventoryItem> _shown;
   mutable ObservableProperty<int> _requiredCount{this}, _availableCount{this};
 };

@@ -74,6 +74,8 @@ Task<Window_SelectItemsCount::Result> Window_SelectItemsCount::Initialize(Ptr<II
   _slider->SetRange(1, float(most));
   _slider->SetInteractable(allowMultipleCount);
   SliderValueChanged(_slider->Value());
+  // The player may earn the price in the shop panel, which opens above this window.
+  Facade::Storage->CurrentCharacterStorage().Wallet.Changed.Add(this, [this] { SliderValueChanged(_slider->Value()); });
   return _completer.Task();
 }
 
