@@ -178,8 +178,9 @@ void Window_Dungeon::UpdateButton() {
 Task<> Window_Dungeon::Enter() {
   if (!_endlessShown && _completePreviousStage->ActiveSelf()) co_return;
   _enter->SetInteractable(false);
-  if (_endlessShown && !DungeonEndless::IsUnlocked(_dungeon)) {
+  if (_endlessShown && !DungeonEndless::IsUnlocked(_dungeon)) {  // the week has ended since the page was opened
     RefreshEndless();
+    ShowLocked("Dungeon Locked Floor", EndlessRules::UnlockStage.Floor);
     co_return;
   }
   try {
