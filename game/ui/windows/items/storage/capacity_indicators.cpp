@@ -40,10 +40,14 @@ void CapacityIndicator::Follow(const Container& container) {
     changed->Add(this, [this](PropertiesContainer&, TreeElement&) { UpdateInventoryCapacityLabel(); });
   UpdateInventoryCapacityLabel();
 
-  _add->Clicked.Add(this, [this] {
-    constexpr int LastLevelThatAscends = 4;
-    if (_ascensionLevel->Value() <= LastLevelThatAscends) OpenAscension();
-  });
+  _ascensionLevel->ValueChanged.Add(this, [this](const auto&) { ShowWhetherItCanGrow(); });
+  ShowWhetherItCanGrow();
+  _add->Clicked.Add(this, [this] { OpenAscension(); });
+}
+
+void CapacityIndicator::ShowWhetherItCanGrow() {
+  constexpr int LastLevelThatAscends = 4;
+  _add->Object().SetActive(_ascensionLevel->Value() <= LastLevelThatAscends);
 }
 
 void CapacityIndicator::UpdateInventoryCapacityLabel() {

@@ -29,6 +29,7 @@ class CapacityIndicator : public Component {
 
  private:
   void UpdateInventoryCapacityLabel();
+  void ShowWhetherItCanGrow();  // the button is hidden once the container has its full size
 
   Ref<UILocalizedLabel> _label;
   Ref<UiButton> _add;
