@@ -30,6 +30,7 @@ void ItemChoiceOverlay::OnCreated() {
 void ItemChoiceOverlay::Show(Request request) {
   _request = std::move(request);
   Reveal();
+  _choices->Rank = _request.Rank;
   ShowTabs();
   _choices->Initialize(ItemCategory::Any, _request.Lists, _request.InSlot).Detach();
   Offer();

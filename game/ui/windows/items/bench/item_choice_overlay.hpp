@@ -12,8 +12,9 @@ class ItemChoiceOverlay : public PageOverlay {
  public:
   struct Request {
     UIInventoryScroll::Filter Lists;
-    UIInventoryScroll::Filter Accepts;  // listed items that fail this can't be picked
-    Ptr<IInventoryItem> InSlot;         // selected at first; its button takes it out of the slot
+    UIInventoryScroll::Filter Accepts;             // listed items that fail this can't be picked
+    Ptr<IInventoryItem> InSlot;                    // selected at first; its button takes it out of the slot
+    int (*Rank)(const IInventoryItem&) = nullptr;  // items with a lower one are listed first
     std::string ChooseLabel = "Select", TakeOutLabel = "Deequip";
     bool (*HasTab)(ItemCategory) = nullptr;  // which categories have a tab, besides the tab for all
   };

@@ -3,13 +3,22 @@
 #include "engine/ui/ui_group.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
 #include "game/audio/sound_manager.hpp"
+#include "game/items/inventory/errand_mark.hpp"
 #include "game/items/views/store_item_as_inventory_item.hpp"
 #include "game/ui/windows/items/bench/item_choice_overlay.hpp"
 #include "game/ui/windows/items/cell/ui_inventory_item.hpp"
+#include "game/ui/windows/items/item_flags.hpp"
 
 namespace {
 constexpr float DimmedAlpha = 0.5f;
+
+// The first item of the list is selected at once, and a hasty player gives it away. So what the hero got for a quest
+// comes first, and what is locked or meant for a merchant comes last.
+int RankForGiving(const IInventoryItem& item) {
+  if (IsPromised(item)) return 0;
+  return ItemFlags::IsLocked(item) || IsForErrand(item) ? 2 : 1;
 }
+}  // namespace
 
 void GiveItemWindow::Describe(Fields& f) {
   KorvaneWindow::Describe(f);
@@ -63,6 +72,7 @@ void GiveItemWindow::ListItemsFor(size_t slot) {
   _selectionOverlay->Show({.Lists = {this, isListed},
                            .Accepts = _slots[slot].Accepts,
                            .InSlot = _slots[slot].Item,
+                           .Rank = &RankForGiving,
                            .TakeOutLabel = "Deselect"});
 }
 

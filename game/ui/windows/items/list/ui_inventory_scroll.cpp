@@ -86,6 +86,7 @@ std::vector<UIInventoryScroll::Adapter> UIInventoryScroll::GatherItems(std::opti
   std::vector<Adapter> adapters;
   adapters.reserve(keys.size());
   for (auto& key : keys) adapters.push_back(UIInventoryItemAdapter::GetOrCreate(key.Item, _adapters));
+  if (Rank) std::ranges::stable_sort(adapters, {}, [this](auto& adapter) { return Rank(*adapter->Item); });
   if (NonInteractableLast) std::ranges::stable_partition(adapters, [this](auto& adapter) { return Accepts(*adapter); });
   return adapters;
 }

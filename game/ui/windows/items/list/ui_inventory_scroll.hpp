@@ -19,7 +19,8 @@ class UIInventoryScroll : public Component, public IListSource {
   bool SupportsSelectCount = false;  // the player can pick a part of a stack
   bool OrderByName = true;
   bool NonInteractableLast = false;
-  bool CanDeselect = false;  // false: a refresh selects an item if none is selected
+  int (*Rank)(const IInventoryItem&) = nullptr;  // items with a lower one come first
+  bool CanDeselect = false;                      // false: a refresh selects an item if none is selected
   std::optional<::ItemCategory> ItemCategory;
   Filter AdditionalFilter;
   Callback<bool(UIInventoryItemAdapter&)> ItemInteractionValidator;
