@@ -4,6 +4,7 @@
 #include "engine/data/types.hpp"
 #include "engine/navigation/nav_agent.hpp"
 #include "engine/particles/particle_system.hpp"
+#include "engine/physics/contacts.hpp"
 #include "engine/render/skinned_renderer.hpp"
 #include "game/combat/character/base_armour.hpp"
 #include "game/combat/feedback/damage_popup.hpp"
@@ -14,6 +15,7 @@
 #include "game/enemies/bosses/orniskra/orniskra_states.hpp"
 #include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/enemies/framework/targeting/target_markers.hpp"
+#include "game/props/invisible_wall.hpp"
 
 REGISTER_TYPE(OrniskraAI);
 REGISTER_TYPE(OrniskraBattleGround);
@@ -77,6 +79,11 @@ void OrniskraAI::Initialize(const SpawnOverrides& overrides) {
     _initialPlaceOverride = &place->Tf();
     SetInitialPlace(place->Tf().Position());
   }
+}
+
+// The unseen walls around open ground don't hold it: it flies home over the rocks.
+void OrniskraAI::OnControllerHit(const ControllerHit& hit) {
+  if (hit.Collider->Find<InvisibleWall>()) Physics::IgnorePair(*hit.Collider, *_mover);
 }
 
 bool OrniskraAI::IsFlying() const { return _ai->StateMachine().IsIn<IFlyingState>(); }

@@ -24,6 +24,7 @@ class OrniskraAI : public BossController, public IBlockableAttacker, public ISpa
   void SetUpStates(StateMachine& stateMachine) override;
   void OnCreated() override;
   void OnFirstFrame() override;
+  void OnControllerHit(const ControllerHit& hit) override;
   void Describe(Fields& f) override;
 
  private:
