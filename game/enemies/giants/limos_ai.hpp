@@ -31,6 +31,7 @@ class LimosAI : public EnemyController, public IDamager {
   class State_GrabAndBite;
   class State_Leech;
 
+  bool FightsAtAnyDistance() const override { return true; }  // or an archer could shoot it dead while it is parked
   void EachFrame() override;
   void Steer(Vec3 direction) override;
   void ReactToHit(const DamageTakenEventArgs& hit) override;
