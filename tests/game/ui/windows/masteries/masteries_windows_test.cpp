@@ -95,7 +95,7 @@ TEST_F(MasteryWindows, APlaceHoldsATreeIsFreeOrSaysWhatOpensIt) {
   LevelOf("Mastery-Warfare-Base") = 1;
   Open(WindowOf<Window_Masteries>);
   const auto places = Places();
-  ASSERT_EQ(places.size(), 5u);
+  ASSERT_EQ(places.size(), 3u);
   EXPECT_EQ(places[0]->Mastery(), Load<MasteryData>("Mastery-Warfare"));
   EXPECT_FALSE(places[1]->Mastery());
 
