@@ -10,6 +10,7 @@
 #include "game/player/attack/player_attacker.hpp"
 #include "game/player/defence/player_exhaustion.hpp"
 #include "game/player/equipment/player_equipment.hpp"
+#include "game/player/movement/deadly_edge.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/player/player.hpp"
 #include "game/player/stats/player_stats.hpp"
@@ -40,7 +41,8 @@ class PlayerAttacker::RunningKick : public Shared {
     for (float left = LungeSeconds; left > 0 && !_hasStruck && hero;) {
       const float step = std::min(float(Time::Delta()), left);
       left -= step;
-      hero->Mover().Mover().Move(hero->Tf().Forward() * (speed * step));
+      const Vec3 way = hero->Tf().Forward() * (speed * step);
+      if (!LeadsToDeath(hero->Mover(), way)) hero->Mover().Mover().Move(way);
       co_await Wait::NextFrame(this);
     }
   }

@@ -119,6 +119,12 @@ TEST_F(PickUps, WhatAQuestAsksForIsNeverHidden) {
   EXPECT_TRUE(ordinary->IsIncludedInFilters());
 }
 
+TEST_F(PickUps, FilteredMaterialsAreHiddenUnlessTheyGrowOrWerePlaced) {
+  for (auto* option : LootFilter::AllOptions()) *option = false;
+  EXPECT_FALSE(Finish(Item("Item-Hide")->DropItem({0, 0.2f, 0.3f}, nullptr))->IsIncludedInFilters());
+  EXPECT_TRUE(Put(R"({"item": "Item-Hide"})")->IsIncludedInFilters());
+}
+
 TEST_F(PickUps, WhatFallsOutOfTheWorldComesBackToTheHero) {
   const auto lost = Finish(Item("Item-TempleKey")->DropItem({100, 0, 0}, nullptr));
   EXPECT_TRUE(StepUntil([&] { return Distance(lost->Tf().Position(), Position()) < 2.5f; }, 10));
