@@ -91,7 +91,14 @@ Task<> WorldStreamingTrigger::Release() {
   for (auto& scene : scenes) {
     while (!_heroIsInside && FightsNearHero(scene)) co_await Wait::Seconds(1);  // or the enemy would vanish
     if (_heroIsInside || visit != Facade::Gameplay) co_return;
-    if (std::erase(_heldForHero, scene)) co_await WorldStreamer::ReleaseDelayed(scene);
+    if (!std::erase(_heldForHero, scene)) continue;
+    const Task<> unload = WorldStreamer::ReleaseDelayed(scene);
+    co_await Wait::Until({}, [&] { return unload.Done() || FightsNearHero(scene); });
+    if (unload.Done()) continue;
+    // The hero had only run off for a moment, and fights again: keep the scene, and start over.
+    if (AddUnique(_heldForHero, scene)) co_await WorldStreamer::Acquire(scene);
+    co_await Release();
+    co_return;
   }
 }
 
