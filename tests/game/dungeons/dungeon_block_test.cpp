@@ -2,6 +2,7 @@
 #include "game/dungeons/blocks/connector.hpp"
 #include "game/dungeons/blocks/doorway_bar.hpp"
 #include "game/dungeons/blocks/scene/dungeon_block_scene.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 #include "tests/game/dungeons/placed_block.hpp"
 
 namespace {
@@ -76,5 +77,23 @@ TEST_F(DungeonHeroTest, ADoorwayIsShutUntilTheRoomBehindItIsThere) {
   Finish(DungeonBlock::WaitForLoading());
   Step(1);
   EXPECT_LT(Position().Z, -1);
+}
+
+TEST_F(DungeonHeroTest, ARoomStaysWhileAnEnemyThatTheHeroHasDrawnAwayFights) {
+  DungeonBlock& room = PlaceRoom("Crypt-Niche", {100, 0, 0});
+  room.WakeUpScene();
+  Finish(DungeonBlock::WaitForLoading());
+  Hero().Invulnerability.Activate("test");
+  AI& boar = *Spawn("Enemy-Boar", Position() + Vec3{0, 0, 5}).Find<AI>();
+  boar.Object().MoveTo(*room.LoadedScene());
+  boar.TargetFinder()->ForceTarget(&Hero().Object());
+  Step(20);
+  EXPECT_TRUE(room.LoadedScene());
+  boar.TargetFinder()->Blindness.Activate("sand");
+  Step(5);
+  EXPECT_TRUE(room.LoadedScene()) << "it vanishes when the hero blinds it";
+  boar.Health()->Kill();
+  Step(16);
+  EXPECT_FALSE(room.LoadedScene());
 }
 }  // namespace
