@@ -1,6 +1,9 @@
 #include "game/app/rewards/hero_at_ease.hpp"
 
+#include "game/combat/character/wall_between.hpp"
 #include "game/combat/health/health.hpp"
+#include "game/enemies/framework/ai.hpp"
+#include "game/enemies/framework/targeting/target_finder.hpp"
 #include "game/items/rewards_receiver_interface.hpp"
 #include "game/mechanics/enemies/enemy_class.hpp"
 #include "game/player/player.hpp"
@@ -21,12 +24,22 @@ static bool IsLoading() {
   return screen && (screen->IsInProcess() || !screen->IsFullHided());
 }
 
+// Enemies that fight somebody else beside him, such as a guard, may turn to him next. Those that a wall or a shut gate
+// keeps from that person don't count.
+static bool IsFightNear(const Player& hero) {
+  constexpr float FarEnough = 20;  // metres
+  const auto isFighting = [&](AI& enemy) {
+    return EnemyClass::IsFightingSomeoneElse(hero, &enemy) &&
+           !IsWallBetween(enemy.Tf(), enemy.TargetFinder()->Target()->Tf());
+  };
+  return EnemyClass::IsHunted(hero, FarEnough) ||
+         EnemyClass::NearestEnemy(hero.Tf().Position(), FarEnough, nullptr, isFighting);
+}
+
 static bool IsAtEase() {
-  constexpr float FarEnough = 20;  // metres to an enemy that hunts him
   const Ref<Player> hero = Facade::Player;
   if (!hero || hero->IsMenuPlayer() || !hero->Health()->IsAlive() || !hero->Mover().LastGrounded()) return false;
-  return !WindowManager::ActiveWindows.Any() && !IsSpokenTo() && !IsLoading() &&
-         !EnemyClass::IsHunted(*hero, FarEnough);
+  return !WindowManager::ActiveWindows.Any() && !IsSpokenTo() && !IsLoading() && !IsFightNear(*hero);
 }
 
 Task<> UntilHeroAtEase(double delay) {
