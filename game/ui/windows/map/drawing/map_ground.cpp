@@ -65,7 +65,10 @@ class GroundNodes {
 
   static void Measure(const Landform& land, const LandSample& sample, GroundNode& node) {
     node.Height.Value = sample.Height;
-    node.Depth.Value = std::max({land.SeaLevel() - sample.Height, land.WaterDepth(sample), -2.f});
+    // A ravine may reach below the sea's level and still be dry. Near open ground, only shapes of water are wet.
+    constexpr float Dry = -2;
+    const bool maySeeSea = sample.Beyond >= Landform::Reach;
+    node.Depth.Value = std::max({maySeeSea ? land.SeaLevel() - sample.Height : Dry, land.WaterDepth(sample), Dry});
     node.Beyond.Value = sample.Beyond;
     for (const CoverStack::Layer& layer : sample.Covers.Layers())
       node.Way.Value =

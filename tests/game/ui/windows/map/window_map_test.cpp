@@ -165,6 +165,8 @@ TEST_F(WindowMapTest, PicturesShowTheLandWhereItIsAndMeetWithoutASeam) {
   const auto paintAt = [&](float x, float z) { return whole.At(int((x + 48) * 6), int((z + 80) * 6)); };
   EXPECT_GT(paintAt(-30, -75).Z, paintAt(-30, -75).X);  // the sea south of the cape
   EXPECT_LT(paintAt(-30, -36).Z, paintAt(-30, -36).X);
+  const Vec3 ravine = PaintMap(*survey, {{-97, 165}, {-95, 167}}, 6).At(6, 6);
+  EXPECT_LT(ravine.Z, ravine.X);  // lies below the level of the sea, but is dry
 
   const auto same = std::span(whole.Pixels).last(north.Pixels.size());
   int different = 0;
