@@ -33,9 +33,8 @@ double awaitedSince = 0;
 bool wasUnfocused = false;  // whether nothing had the focus before the keys of this frame
 double focusHadPlaceAt = 0;
 
-bool UsesFingers() {
-  return InputDeviceChangeHandler::CurrentInputType() == InputDeviceChangeHandler::DebugInputType::Touch;
-}
+using Device = InputDeviceChangeHandler::DebugInputType;
+bool Uses(Device device) { return InputDeviceChangeHandler::CurrentInputType() == device; }
 
 bool IsClosedTab(const SceneObject& control) {
   const auto tab = control.Find<UiToggle>();
@@ -99,7 +98,7 @@ void KeepInside(WindowBase& window, UiEvents& events) {
     return;
   }
   if (selected && !selected->FindAbove<WindowBase>() && LiesAbove(*selected, window)) return;
-  const bool isWanted = events.Navigates && events.ShowsFocus() && !UsesFingers();
+  const bool isWanted = events.Navigates && events.ShowsFocus() && !Uses(Device::Touch);
   events.Select(isWanted ? FocusOf(window) : nullptr);
 }
 
@@ -125,6 +124,8 @@ void Lead() {
   const bool isNew = std::exchange(led, topmost) != topmost;  // the key that opened it mustn't press its first button
   wasUnfocused = !topmost && events && !events->Selected();
   if (!topmost || !events || !before) return;
+  // An earlier touch or click has hidden the focus, but the gamepad's first press must find it.
+  if (isNew && Uses(Device::Gamepad)) events->ShowFocus(true);
   events->Navigates = !isNew && !topmost->InteractionsBlocker().IsActive();
   JoinAwaited(*events);
   KeepInside(*topmost, *events);
@@ -177,7 +178,7 @@ void WindowFocus::Give(SceneObject* control) {
   if (isBelowWindows) given = control;
   if (isBelowWindows && before)
     before->Selected = control;
-  else if (auto* events = UsesFingers() ? nullptr : UiEvents::Current())
+  else if (auto* events = Uses(Device::Touch) ? nullptr : UiEvents::Current())
     events->Select(control);
 }
 
