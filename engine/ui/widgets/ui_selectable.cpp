@@ -149,9 +149,10 @@ static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
 }
 
 // Returns the nearest control in the direction; one that lies to the side counts as farther. To the left and right,
-// controls in the same row come first. Controls on the way to it aren't skipped. Along the axis of a scroll view, the
-// focus leaves the view only at its end, even if a control outside is nearer than the next row. When it leaves
-// downwards, it prefers controls below the view to nearer ones beside it.
+// controls in the same row come first, and from a list then those on a page for reading beside it. Controls on the way
+// to it aren't skipped. Along the axis of a scroll view, the focus leaves the view only at its end, even if a control
+// outside is nearer than the next row. When it leaves downwards, it prefers controls below the view to nearer ones
+// beside it.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) return Linked(*this, direction);
   const Sight sight(direction);
@@ -167,13 +168,18 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     return leavesDown && sight.InLine(place, scroll->Viewport().ScreenRect());
   };
 
+  auto isOnPageBeside = [&](const UiSelectable& one) {
+    const auto page = scroll && sight.Along == Axis::X ? one.FindAbove<UiScroll>() : nullptr;
+    return page && page != scroll && page->IsForReading && sight.InLine(page->Viewport().ScreenRect(), own);
+  };
+
   const UiSelectable* ownHost = HostOf(*this);
 
   // Returns the best control of all, or of those that lie between here and the target.
   auto findNext = [&](const UiSelectable* target) {
     const Rect end = target ? PlaceOf(*target, *this) : Rect{};
     UiSelectable* best = nullptr;
-    std::tuple most{false, false, false, false, 0.f};
+    std::tuple most{false, false, false, false, false, 0.f};
     for (UiSelectable* other : activeSelectables) {
       if (other == this || UiCanvas::DrawnOn(other->Tf()) != canvas || !CanBeUsed(*other)) continue;
       const UiSelectable* host = HostOf(*other);
@@ -186,7 +192,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
       const bool isPassed = !isLastResort && isInWay && isBetween && sight.NearEdge(place) < sight.NearEdge(end);
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = isOnThis ? sight.NearnessOn(own, place) : sight.Nearness(own, place);
-      const std::tuple score{isOnThis, !isLastResort, isListed(*other), standsAhead(*other, place), nearness};
+      const std::tuple score{
+          isOnThis, !isLastResort, isListed(*other), standsAhead(*other, place), isOnPageBeside(*other), nearness};
       if (nearness > 0 && score > most) {
         best = other;
         most = score;
