@@ -149,10 +149,10 @@ static UiSelectable* Linked(const UiSelectable& from, MoveDirection direction) {
 }
 
 // Returns the nearest control in the direction; one that lies to the side counts as farther. To the left and right,
-// controls in the same row come first, and from a list then those on a page for reading beside it. Controls on the way
-// to it aren't skipped. Along the axis of a scroll view, the focus leaves the view only at its end, even if a control
-// outside is nearer than the next row. When it leaves downwards, it prefers controls below the view to nearer ones
-// beside it.
+// controls in the same row come first, and from a list then its other controls and those on a page for reading beside
+// it. Controls on the way aren't skipped. Along the axis of a scroll view, the focus leaves the view only at its end,
+// even if a control outside is nearer than the next row. When it leaves downwards, it prefers controls below the view
+// to nearer ones beside it.
 UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
   if (_links) return Linked(*this, direction);
   const Sight sight(direction);
@@ -168,9 +168,9 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
     return leavesDown && sight.InLine(place, scroll->Viewport().ScreenRect());
   };
 
-  auto isOnPageBeside = [&](const UiSelectable& one) {
-    const auto page = scroll && sight.Along == Axis::X ? one.FindAbove<UiScroll>() : nullptr;
-    return page && page != scroll && page->IsForReading && sight.InLine(page->Viewport().ScreenRect(), own);
+  auto isInListOrOnPageBeside = [&](const UiSelectable& one) {
+    const auto view = scroll && sight.Along == Axis::X ? one.FindAbove<UiScroll>() : nullptr;
+    return view && (view == scroll || (view->IsForReading && sight.InLine(view->Viewport().ScreenRect(), own)));
   };
 
   const UiSelectable* ownHost = HostOf(*this);
@@ -193,7 +193,8 @@ UiSelectable* UiSelectable::Neighbour(MoveDirection direction) const {
       if (target && (!isPassed || isListed(*other) != isListed(*target))) continue;
       const float nearness = isOnThis ? sight.NearnessOn(own, place) : sight.Nearness(own, place);
       const std::tuple score{
-          isOnThis, !isLastResort, isListed(*other), standsAhead(*other, place), isOnPageBeside(*other), nearness};
+          isOnThis, !isLastResort, isListed(*other), standsAhead(*other, place), isInListOrOnPageBeside(*other),
+          nearness};
       if (nearness > 0 && score > most) {
         best = other;
         most = score;
