@@ -32,7 +32,8 @@ class WorldStreamingTrigger : public Component {
   static Acquisition AcquireHandlers(Bounds bounds);
 
   // Called when the hero leaves: calls WorldStreamer::ReleaseDelayed for the scenes that were held for him, one after
-  // the other. Waits with a scene whose enemies still fight him, and stops if he comes back.
+  // the other. Stops if he comes back. Waits with a scene whose enemies fight near him, and acquires it again if they
+  // do so before it is unloaded.
   Task<> Release();
 
   void OnCreated() override;

@@ -18,7 +18,7 @@ struct DungeonMapBlockCache;
 
 class DungeonBlock : public Component {
  public:
-  static constexpr double UnloadDelay = 15;  // seconds of game time after the last WakeUpScene
+  static constexpr double UnloadDelay = 15;  // seconds of game time after the last WakeUpScene or fight
 
   // Set by the generator before the block wakes. Only ChildBlocks is filled afterwards.
   ::Guid Guid = ::Guid::New();                       // its id in the stage, and the seed of DungeonRolls in it
@@ -45,7 +45,8 @@ class DungeonBlock : public Component {
 
   static inline Event<DungeonBlock&> HeroEntered;  // raised when the hero enters a box that isn't silent
 
-  // Loads its scene, or keeps it loaded, for 15 s from now. Only one block loads at a time.
+  // Loads its scene, or keeps it loaded, for 15 s from now. It stays longer if its enemies fight near the hero: until
+  // 15 s after the fight. Only one block loads at a time.
   void WakeUpScene();
   static bool IsLoading();
   static Task<> WaitForLoading();
