@@ -1,4 +1,5 @@
-// Alexios keeps the city's east gates, and lets nobody out without a permit.
+// Alexios keeps the great city's gates to the valley, and lets nobody out without a permit. They stand in its north
+// wall, although his class is named after the east.
 #include "engine/data/types.hpp"
 #include "game/npcs/story_npc.hpp"
 
