@@ -83,18 +83,18 @@ class Npc_Kallias_CityNobble : public StoryNpc {
     Complete(quests.AcropolisOfGods.InquireAtMountainCity);
     Begin(quests.AcropolisOfGods.LeadToTheMountainPeakV2);
     Complete(quests.AcropolisOfGods.LocateTheAcropolis);
-    if (!isFirst) {
-      GrantQuestRewards(std::move(owed), Source).Detach();
-      return;
-    }
-    owed.insert(owed.end(), _rewardsEndQuest.begin(), _rewardsEndQuest.end());
+    if (isFirst) owed.insert(owed.end(), _rewardsEndQuest.begin(), _rewardsEndQuest.end());
     RewardAndTellTheEnd(std::move(owed)).Detach();
   }
 
+  // If the game was closed before the player could read that the story ends here, the Archon's next talk tells it.
   static Task<> RewardAndTellTheEnd(std::vector<Reward> rewards) {
     constexpr double Pause = 2;
+    const auto isTold = [] { return Quests().ShowIsInDevelopmentIndicatorV1.Value(); };
     co_await GrantQuestRewards(std::move(rewards), Source);
+    if (isTold()) co_return;
     co_await UntilHeroAtEase(Pause);
+    if (isTold()) co_return;
     co_await WindowManager::OpenWindowAsync(WindowHandlers::InDevGameEnd);
   }
 
