@@ -72,7 +72,6 @@ class HeroStats : public Component {
   Ref<HeroStatRow> LookOf(HeroStat stat) const;
   const AttributeEntry& EntryOf(HeroAttribute attribute) const;
   HeroStatAttributes AttributesOf(const HeroStatRow& row) const;
-  bool IsAffectedByPendingPoints(HeroStat stat) const;
   void ScheduleRefresh();
   void Refresh();
   void ShowValue(HeroStatRow& row) const;

@@ -59,16 +59,13 @@ HeroStatAttributes HeroStats::AttributesOf(const HeroStatRow& row) const {
   return row.SubStat() == HeroStat::None ? own : own.With(hero.HeroStatAttributesOf(row.SubStat(), _attributeMap));
 }
 
-bool HeroStats::IsAffectedByPendingPoints(HeroStat stat) const {
-  return std::ranges::any_of(_attributes, [&](const AttributeEntry& entry) {
-    return StatInputs::PointsOn(entry.Attribute).TempPointsToAdd > 0 &&
-           Facade::Player->Stats().HeroStatAttributesOf(stat, _attributeMap).Has(entry.Attribute);
-  });
-}
+// Returns the value that the stat will have when the pending points are applied. Any stat may change with any attribute,
+// since masteries and gear can add a share of one.
+static float ValueToCome(HeroStat stat) { return HeroValue(stat, StatInputs::PendingPoints() > 0); }
 
 std::string HeroStats::ValueText(HeroStat stat) const {
   const float value = HeroValue(stat);
-  const float previewed = IsAffectedByPendingPoints(stat) ? HeroValue(stat, true) : value;
+  const float previewed = ValueToCome(stat);
   const bool isWhole = HeroStatSources::UnitOf(stat) == HeroStatUnit::Integer;
   const float difference = isWhole ? float(RoundToInt(previewed) - RoundToInt(value)) : previewed - value;
   if (std::abs(difference) < AsGoodAsZero) return HeroStatSources::Format(stat, value);
@@ -78,9 +75,9 @@ std::string HeroStats::ValueText(HeroStat stat) const {
 
 LocString HeroStats::TierName(HeroStat stat) const {
   const std::vector<LocString>& names = stat == HeroStat::GearMass ? _massTiers : _weightTiers;
-  auto tier = [stat](bool preview) { return size_t(std::clamp(RoundToInt(HeroValue(stat, preview)), 0, 2)); };
-  const size_t now = tier(false);
-  const size_t then = IsAffectedByPendingPoints(stat) ? tier(true) : now;
+  auto tier = [](float value) { return size_t(std::clamp(RoundToInt(value), 0, 2)); };
+  const size_t now = tier(HeroValue(stat));
+  const size_t then = tier(ValueToCome(stat));
   return then == now ? names[now] : LocString(_tierPreview).With("0", names[now]).With("1", names[then]);
 }
 
