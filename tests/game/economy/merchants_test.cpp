@@ -42,7 +42,7 @@ TEST_F(MerchantStocks, WhatIsSoldOncePerHeroGoesWithTheNextStock) {
   const auto merchant = Define<MerchantData>("Peddler", R"({"guid": "7c3f4f0e-6e57-4b52-9a52-1d1ef3a9b6aa",
       "randomItemsCount": false, "itemsPerLevel": [{"itemsToSell": [
       {"guid": "b6f9d2b4-3f0a-4f5e-9c62-6d1b5f0a7e11", "item": "Item-Hide", "price": [9, "Gold"], "maxCount": 2}]}]})");
-  EXPECT_EQ(Wares(*merchant), Texts{"Hide 9 x2"});
+  EXPECT_EQ(Wares(*merchant), Texts{"Raw Hide 9 x2"});
   const MerchantItemToSell entry = merchant->ItemsToSell().front()->MerchantItemToSell();
   MerchantItemToSellAsInventoryItem once(entry, merchant->Guid(), true);
   once.Purchased(2);
@@ -50,7 +50,7 @@ TEST_F(MerchantStocks, WhatIsSoldOncePerHeroGoesWithTheNextStock) {
   EXPECT_FALSE(once.SoldOutBeforeLastRestock());
   merchant->ForceRefresh();
   EXPECT_TRUE(MerchantItemToSellAsInventoryItem(entry, merchant->Guid(), true).SoldOutBeforeLastRestock());
-  EXPECT_EQ(Wares(*merchant), Texts{"Hide 9 x2"});
+  EXPECT_EQ(Wares(*merchant), Texts{"Raw Hide 9 x2"});
 }
 
 TEST_F(MerchantStocks, EachTradePaysInFullForWhatItKnows) {

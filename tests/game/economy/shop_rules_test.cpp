@@ -94,7 +94,7 @@ TEST_F(ShopRules, APackSumsUpWhatComesTwice) {
   Texts lines;
   for (auto& line : UIPackContents::Merge(rewards))
     lines.push_back(fmt::format("{} {}", line->Name().Resolve(), line->Amount()));
-  EXPECT_EQ(lines, (Texts{"Hide 5", "Gold 1", "Xiphos 1"}));
+  EXPECT_EQ(lines, (Texts{"Raw Hide 5", "Gold 1", "Xiphos 1"}));
 }
 
 TEST_F(ShopRules, NoMerchantPaysMoreForGoodsThanTheyCost) {
