@@ -151,7 +151,11 @@ void PlayerInput::BindInteraction() {
   Bind(actions.InteractionScrollDown.Performed, [&] {
     if (actions.Interact.IsPressed()) _player->Interactor().ScrollDown();
   });
-  Bind(actions.IgnoreLootFilters.Performed, [&] { LootRevealHeld.RaiseGuarded(true); });
+  Bind(actions.IgnoreLootFilters.Performed, [&] {
+    // The left trigger, and the button on the screen that stands for it, turn what he holds.
+    const bool turns = _player->Mover().Pulling.IsActive() && !IsFrom(actions.IgnoreLootFilters, DeviceKind::Keyboard);
+    if (!turns) LootRevealHeld.RaiseGuarded(true);
+  });
   actions.IgnoreLootFilters.Cancelled.Add(this, [this](InputAction&) { LootRevealHeld.RaiseGuarded(false); });
 }
 
