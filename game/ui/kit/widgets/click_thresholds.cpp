@@ -16,11 +16,22 @@ static float RedAt(const Texture& texture, Vec2 uv) {
   return Lerp(along(y), along(y + 1), pixel.Y - float(y));
 }
 
+// The mean of nine places, about what the image shows there if a shader has blurred its texture.
+static float SoftRedAt(const Texture& texture, Vec2 uv, float blur) {
+  if (blur <= 0) return RedAt(texture, uv);
+  const Vec2 step = Vec2{blur, blur} / Vec2{float(texture.Width()), float(texture.Height())};
+  float sum = 0;
+  for (int y = -1; y <= 1; ++y)
+    for (int x = -1; x <= 1; ++x) sum += RedAt(texture, uv + Vec2{float(x), float(y)} * step);
+  return sum / 9;
+}
+
 void ImageAlphaClickThreshold::OnCreated() { _image->LeastAlpha = _minAlphaForClick; }
 
 void ImageRChannelClickThreshold::Describe(Fields& f) {
   f("image", _image, Fill::Self);
   f("minRForClick", _minRForClick);
+  f("blur", _blur);
   f("texture", Texture);
 }
 
@@ -30,5 +41,5 @@ bool ImageRChannelClickThreshold::LetsHit(Vec2 screen, const Camera* camera) con
   const auto point = _image->Area().ScreenToLocal(screen, camera);
   if (!point) return false;
   const Rect area = _image->Area().LocalRect();
-  return !Texture->IsThere() || RedAt(*Texture, (*point - area.Min) / area.Size()) >= _minRForClick;
+  return !Texture->IsThere() || SoftRedAt(*Texture, (*point - area.Min) / area.Size(), _blur) >= _minRForClick;
 }

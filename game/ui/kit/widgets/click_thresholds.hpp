@@ -32,4 +32,5 @@ class ImageRChannelClickThreshold : public Component, public IHitFilter {
  private:
   Ref<UiRawImage> _image;
   float _minRForClick = 0.5f;
+  float _blur = 0;  // in pixels of the texture; for an image that shows the texture blurred
 };
