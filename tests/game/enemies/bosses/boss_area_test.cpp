@@ -65,6 +65,11 @@ TEST_F(BossAreaTest, TheBannerFollowsEveryPoolWhileTheHeroIsThere) {
   _boss->Parts[1]->SetValue(_boss->Parts[1]->MaxValue() / 4);
   EXPECT_EQ(bars[0]->Value(), 1);
   EXPECT_EQ(bars[2]->Value(), 0.25f);
+  _boss->Parts[1]->SetMaxValue(10000);
+  _boss->Parts[1]->SetValue(1);
+  EXPECT_GT(bars[2]->Value(), 0.01f);
+  _boss->Parts[1]->Kill();
+  EXPECT_EQ(bars[2]->Value(), 0);
 
   Hero().Tf().SetPosition({0, 0, 0});
   Step(1);

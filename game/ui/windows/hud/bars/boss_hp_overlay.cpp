@@ -30,6 +30,12 @@ void LayLike(UiRect& rect, const UiRect& model) {
   rect.SetSizeDelta(model.SizeDelta());
 }
 
+// A pool that isn't empty always shows a sliver, so that the player doesn't take a living boss for dead.
+float ShownShare(const HealthBase& pool) {
+  constexpr float Sliver = 0.02f;
+  return pool.IsAlive() ? std::max(pool.NormalizedValue(), Sliver) : 0;
+}
+
 Tween Fade(UiGroup& group, float alpha) {
   return Tweens::To(
       &group, [&group] { return group.Alpha(); }, alpha, FadeSeconds, [&group](float shown) { group.SetAlpha(shown); });
@@ -76,9 +82,9 @@ void BossHpOverlay::ShowAdditionalBars(const IBossOverlayData& boss) {
 
 void BossHpOverlay::Follow(Health& pool, UIHealthBar& bar) {
   _following.push_back(pool.ValueChanged.Subscribe(&bar, [&bar](const HpChangedEventArgs& change) {
-    if (change.Sender) bar.SetValue(change.Sender->NormalizedValue());
+    if (change.Sender) bar.SetValue(ShownShare(*change.Sender));
   }));
-  bar.SetValue(pool.NormalizedValue());
+  bar.SetValue(ShownShare(pool));
 }
 
 void BossHpOverlay::OnDeath() {
