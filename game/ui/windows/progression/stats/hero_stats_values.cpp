@@ -59,8 +59,8 @@ HeroStatAttributes HeroStats::AttributesOf(const HeroStatRow& row) const {
   return row.SubStat() == HeroStat::None ? own : own.With(hero.HeroStatAttributesOf(row.SubStat(), _attributeMap));
 }
 
-// Returns the value that the stat will have when the pending points are applied. Any stat may change with any attribute,
-// since masteries and gear can add a share of one.
+// Returns the value that the stat will have when the pending points are applied. Any stat may change with any
+// attribute, since masteries and gear can add a share of one.
 static float ValueToCome(HeroStat stat) { return HeroValue(stat, StatInputs::PendingPoints() > 0); }
 
 std::string HeroStats::ValueText(HeroStat stat) const {
