@@ -244,7 +244,8 @@ void ContentReader::AddRecord(const JsonNode& node, const std::string& file, siz
   if (info.Name.empty())
     reader.Problem(fmt::format("has a record without \"$name\", the {}. one", index + 1));
   else if (!isScene && (!type || !type->Asset))
-    reader.Problem(fmt::format("has \"{}\" of the unknown \"$type\": \"{}\"", info.Name, info.Type));
+    reader.Problem(
+        fmt::format("has \"{}\" of the unknown \"$type\": \"{}\": no REGISTER_TYPE names it", info.Name, info.Type));
   for (auto* other : _index.Find(info.Address))
     if (other->Address == info.Address)
       reader.Problem(fmt::format("has a second \"{}\", which is in {} already", info.Address, other->File));

@@ -131,7 +131,7 @@ void TreeReader::BuildComponents(SceneObject& object, const JsonNode& records, c
     auto name = record["$type"].Text().value_or("");
     auto type = TypeInfo::Find(name);
     if (!type || !type->Component || type->IsTransform) {
-      _reader.Problem(fmt::format("has the unknown component \"{}\"", name));
+      _reader.Problem(fmt::format("has the unknown component \"{}\": no REGISTER_TYPE names it", name));
       return;
     }
     auto before = std::ranges::count(seen, type->Component);

@@ -206,7 +206,7 @@ TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
   Write("data/b.json", "{\"$name\": \"x\",}");
   EXPECT_EQ(Open(), Lines({
                         "data/a.json has a second \"Crypt\", which is in data/a.json already",
-                        "data/a.json has \"Third\" of the unknown \"$type\": \"Stge\"",
+                        "data/a.json has \"Third\" of the unknown \"$type\": \"Stge\": no REGISTER_TYPE names it",
                         "data/a.json: $name should be a text",
                         "data/b.json is no JSON at line 1, column 15",
                         "data/a.json: Crypt.stages[0] leads to no asset \"Nowhere\"",
@@ -216,7 +216,7 @@ TEST_F(AssetsTest, ProblemsNameFileAssetAndField) {
                         "data/a.json: Crypt.guid is missing",
                         "data/a.json: B extends \"A\", which extends it",
                         "data/a.json: Hero has the unknown layer \"Nowhere\"",
-                        "data/a.json: Hero has the unknown component \"Blde\"",
+                        "data/a.json: Hero has the unknown component \"Blde\": no REGISTER_TYPE names it",
                         "data/a.json has the template \"Hero\" inside itself",
                         "data/a.json: Hero has no field \"colour\"",
                         "data/a.json: Hero.active should be true or false",
