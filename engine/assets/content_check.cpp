@@ -204,7 +204,7 @@ class Check {
   }
 
   // A required Guid identifies its object, in saves for example. So no two may be equal, unless one of them has
-  // "sharesGuid".
+  // "sharesGuid". A "guid" that may be left out, as that of a spawner, must differ from others of the same class.
   void CheckIdentities(void* object, const FieldTable& fields, const std::string& place) {
     const bool isShared = std::ranges::any_of(fields.All, [&](auto& field) {
       return field.Name == "sharesGuid" && field.Ops == &TypeOf<bool>() && *static_cast<const bool*>(field.In(object));
@@ -214,6 +214,8 @@ class Check {
       std::string name = fmt::format("{}.{}", place, field.Name);
       if (field.Ops == &TypeOf<Guid>() && field.Missing == Fill::Required)
         CheckIdentity(*static_cast<const Guid*>(value), name, isShared);
+      else if (field.Ops == &TypeOf<Guid>() && field.Name == "guid" && *static_cast<const Guid*>(value))
+        CheckIdentity(*static_cast<const Guid*>(value), name, isShared, &fields);
       else if (field.Ops->Describe)
         CheckIdentities(value, field.Ops->FieldsOf(value), name);
       else if (field.Ops->Items && field.Ops->Element->Describe) {
@@ -225,13 +227,13 @@ class Check {
       }
     }
   }
-  void CheckIdentity(const Guid& guid, const std::string& place, bool isShared) {
+  void CheckIdentity(const Guid& guid, const std::string& place, bool isShared, const FieldTable* ofClass = nullptr) {
     auto& all = _result.Problems;
     if (guid.IsEmpty()) {  // reported already, except for components that only a template's record mentions
       if (std::string problem = place + " is missing"; std::ranges::find(all, problem) == all.end())
         all.push_back(problem);
     } else if (!isShared) {
-      if (auto [other, isNew] = _owners.try_emplace(guid, place); !isNew)
+      if (auto [other, isNew] = _owners.try_emplace({ofClass, guid}, place); !isNew)
         all.push_back(fmt::format("{} is that of {} too", place, other->second));
     }
   }
@@ -241,8 +243,8 @@ class Check {
   Checker _checker;
   ContentLeads* _leads = nullptr;
   std::unordered_map<const AssetInfo*, const AssetEntry*> _bases;
-  std::map<Guid, std::string> _owners;
-  std::set<const ValueOps*> _records;  // whose fields are checked already
+  std::map<std::pair<const FieldTable*, Guid>, std::string> _owners;  // null: of any class
+  std::set<const ValueOps*> _records;                                 // whose fields are checked already
   std::vector<NewGuid> _newGuids;
   std::vector<std::unique_ptr<DerivedFile>> _derived;
 };

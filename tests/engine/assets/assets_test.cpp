@@ -94,6 +94,15 @@ class AssetsTestBlade : public Component, public AssetsTestEdge {
   }
   void OnCreated() override { ++Woken; }
 };
+class AssetsTestSpawner : public Component {  // which may do without its Guid
+ public:
+  void Describe(Fields& f) override { f("guid", _guid); }
+
+ private:
+  Guid _guid;
+};
+REGISTER_TYPE(AssetsTestSpawner);
+
 class AssetsTestLock : public Asset {  // all of its fields are required
  public:
   static inline bool HasUsualKey = false;
@@ -387,6 +396,18 @@ TEST_F(AssetsTest, ARequiredFieldOfAnyTypeIsMissingUnlessAFileFillsIt) {
   AssetsTestLock::HasUsualKey = true;
   EXPECT_EQ(ContentCheck::Run(folder.Path).Problems.at(0),
             "AssetsTestLock.key is required, but its class fills it: nobody would notice that a file lacks it");
+}
+
+TEST_F(AssetsTest, AnOptionalGuidIsUniqueWithinItsClass) {
+  Write("data/a.json",
+        R"({"$type": "AssetsTestDungeon", "$name": "Tomb", "guid": "6f0c1d5e-0000-4000-8000-00000000000a"})");
+  Write("scenes/start.json", R"({"$type": "Scene", "$name": "Start", "roots": [
+    {"name": "a", "components": [{"$type": "AssetsTestSpawner", "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
+    {"name": "b", "components": [{"$type": "AssetsTestSpawner", "guid": "6f0c1d5e-0000-4000-8000-00000000000a"}]},
+    {"name": "c", "components": [{"$type": "AssetsTestSpawner"}]}, {"name": "d", "components": [{"$type": "AssetsTestSpawner"}]}]})");
+  EXPECT_EQ(ContentCheck::Run(folder.Path).Problems,
+            Lines({"scenes/start.json: Start/b AssetsTestSpawner.guid is that of scenes/start.json: Start/a "
+                   "AssetsTestSpawner.guid too"}));
 }
 
 TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
