@@ -64,6 +64,9 @@ static void CheckGround(const SceneObject& spawner, Checker& check) {
 
 void AsyncObjectSpawner::Validate(Checker& check) const {
   if (!Object().InScene()) return;  // a template: the scene that places a copy adds the rest
+  for (const auto component : FindAll<AsyncObjectSpawnerOverride>())
+    check.Expect(std::ranges::count(_typedOverrides, component) > 0,
+                 fmt::format("doesn't list its {} in \"typedOverrides\"", component->Class().Name));
   check.Expect(Template.IsSet() || IsReferredTo(*this), "has no template, and nobody who could give it one");
   const Ptr<::Template> model = Template.IsSet() ? Template.Load().Result() : nullptr;
   if (!model || !model->Root().Find<AI>()) return;
