@@ -62,4 +62,5 @@ void BossRewards::Describe(Fields& f) {
 
 void BossRewards::Validate(Checker& check) const {
   check.Expect(!_bossId.empty(), "has no \"bossId\", by which the statistics count him");
+  check.Expect(_health || _bossInterface, "waits for nobody's death: it has no \"health\"");
 }
