@@ -1,6 +1,7 @@
 #include "game/enemies/bosses/boss_area_trigger.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/physics/collider.hpp"
 #include "game/app/gameplay/gameplay.hpp"
@@ -137,4 +138,8 @@ void BossAreaTrigger::Describe(Fields& f) {
   f("boss", Boss);
   f("bossObject", _bossObject);
   f("bossMusic", _bossMusic);
+}
+
+void BossAreaTrigger::Validate(Checker& check) const {
+  check.Expect(OverlayData() || (!Boss && !_bossObject), "shows no banner: its boss has no IBossOverlayData");
 }

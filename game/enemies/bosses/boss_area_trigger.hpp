@@ -23,6 +23,7 @@ class BossAreaTrigger : public Component {
   void OnTriggerExit(Collider& other) override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   void UpdateOverlay();
