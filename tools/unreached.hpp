@@ -14,6 +14,7 @@
 #include "engine/assets/content_leads.hpp"
 #include "game/enemies/framework/ai.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/items/equipment/equipment_set_data.hpp"
 #include "game/items/modifiers/level_up_modifier_base.hpp"
 #include "game/items/seals/seal_data.hpp"
 #include "game/items/usable/endless_tools.hpp"
@@ -73,13 +74,17 @@ inline std::set<const AssetInfo*> Reached(const ContentLeads& leads, std::vector
   return reached;
 }
 
-// An item with a description is meant for a bag, and bags know only items with the label "items".
+// An item with a description is meant for a bag, and bags know only items with the label "items". The hero's equipment
+// knows only sets with the label "EquipmentSets".
 inline void CheckLabels(ContentCheck& check) {
   for (auto& entry : Assets::All()) {
     const auto item = entry->Object.As<ItemData>();
     if (item && item->Description().IsSet() && !HasLabel(*entry, "items"))
       check.Problems.push_back(
           fmt::format("{}: {} lacks the label \"items\": it would be gone from every bag", entry->File, entry->Name));
+    if (entry->Object.As<EquipmentSetData>() && !HasLabel(*entry, "EquipmentSets"))
+      check.Problems.push_back(
+          fmt::format("{}: {} lacks the label \"EquipmentSets\": it has no effect", entry->File, entry->Name));
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/data/checker.hpp"
 #include "game/core/collection_extensions.hpp"
 #include "game/items/equipment/equipment_data.hpp"
 
@@ -49,4 +50,8 @@ void EquipmentSetData::Describe(Fields& f) {
   f("requiredEquipment", _requiredEquipment);
   f("requiredChoices", _requiredChoices);
   f("craftAllAchievement", _craftAllAchievement);
+}
+
+void EquipmentSetData::Validate(Checker& check) const {
+  check.Expect(RequirementCount() > 0, "requires no equipment, so it is never complete");
 }

@@ -40,6 +40,7 @@ class EquipmentSetData : public Asset {
 
   virtual StatLines GetLocalizedStats(IInventoryItem&) const { return {}; }
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   LocString _name;
