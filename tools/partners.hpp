@@ -7,6 +7,7 @@
 #include "engine/assets/content_leads.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/items/definitions/item_data.hpp"
+#include "game/masteries/mastery_skill_data.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 
@@ -63,10 +64,27 @@ inline void CheckStall(const ContentLeads& leads, ContentCheck& check) {
   }
 }
 
+// The hero learns a node at its place in a mastery window, and the game knows only nodes with the label "masteries".
+inline void CheckMasteries(const ContentLeads& leads, ContentCheck& check) {
+  std::set<const AssetInfo*> placed;
+  for (auto& entry : Assets::All())
+    for (auto& lead : leads.Of(*entry))
+      if (lead.Class == "UIMasteryTree") placed.insert(lead.To);
+  for (auto& entry : Assets::All()) {
+    if (!entry->Object.As<MasterySkillData>()) continue;
+    const bool isLabelled = std::ranges::count(entry->Labels, "masteries") > 0;
+    if (isLabelled != placed.contains(entry.get()))
+      check.Problems.push_back(fmt::format("{}: {} {}", entry->File, entry->Name,
+                                           isLabelled ? "has no place in the window of its tree"
+                                                      : "lacks the label \"masteries\": it fits into no slot"));
+  }
+}
+
 inline void Check(const ContentLeads& leads, ContentCheck& check) {
   CheckFountains(leads, check);
   CheckStall(leads, check);
   CheckOrders(leads, check);
   CheckOrderSpots(leads, check);
+  CheckMasteries(leads, check);
 }
 }  // namespace Partners
