@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <set>
 
 #include "engine/assets/assets.hpp"
 #include "engine/assets/content_check.hpp"
@@ -33,6 +34,19 @@ inline void CheckCompany(ContentCheck& check) {
             fmt::format("{}: {} is never loaded: no scene is called as in \"{}\"", entry->File, entry->Name, label));
 }
 
+// A scene without labels is only loaded if something names it, except those in the folders "app" and "scenes".
+inline void CheckScenes(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
+  std::set<const AssetInfo*> named;
+  for (auto& entry : Assets::All())
+    for (auto& lead : leads.Of(*entry)) named.insert(lead.To);
+  const auto literals = LiteralsOf(sources);
+  for (auto& entry : Assets::All())
+    if (!entry->Object && entry->Labels.empty() && !entry->File.starts_with("app/") &&
+        !entry->File.starts_with("scenes/") && !named.contains(entry.get()) && !literals.contains(entry->Address))
+      check.Problems.push_back(
+          fmt::format("{}: {} is never loaded: it lacks a label such as \"with:Village\"", entry->File, entry->Name));
+}
+
 // The components of a window find its buttons by name. A button that none of them refers to does nothing.
 inline void CheckButtons(ContentCheck& check) {
   for (auto& entry : Assets::All()) {
@@ -51,6 +65,7 @@ inline void CheckButtons(ContentCheck& check) {
 inline void Check(const ContentLeads& leads, const std::vector<GameSource>& sources, ContentCheck& check) {
   CheckOverrides(leads, sources, check);
   CheckCompany(check);
+  CheckScenes(leads, sources, check);
   CheckButtons(check);
 }
 }  // namespace Unheard
