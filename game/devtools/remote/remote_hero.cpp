@@ -9,6 +9,7 @@
 #include "game/devtools/members/converters.hpp"
 #include "game/devtools/remote/real_now.hpp"
 #include "game/devtools/remote/remote_commands.hpp"
+#include "game/devtools/remote/settling.hpp"
 #include "game/devtools/remote/stage_way.hpp"
 #include "game/dungeons/hooks/dungeon_nav_areas.hpp"
 #include "game/enemies/framework/ai.hpp"
@@ -37,9 +38,11 @@ const char* WhyItEnds(CancelToken run, Ref<Player> hero) {
 }
 
 std::runtime_error OutOfReach(const Transform& target, double seconds) {
-  return std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}",
+  const std::string windows = NamesOfOpenWindows();
+  return std::runtime_error(fmt::format("{} at {} was out of reach for {} s: the hero stands at {}{}",
                                         target.Object().Name, ConvertToString(target.Position()), seconds,
-                                        ConvertToString(Facade::Player->Tf().Position())));
+                                        ConvertToString(Facade::Player->Tf().Position()),
+                                        windows.empty() ? "" : ", open windows: " + windows));
 }
 
 // Changes the direction so that he passes the nearest enemy ahead, on the side that needs the smaller turn. The
