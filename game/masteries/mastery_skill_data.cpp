@@ -50,6 +50,7 @@ void MasterySkillData::OnLoaded() {
 
 void MasterySkillData::Validate(Checker& check) const {
   check.Expect(MaxLevel() > 0, "has no values for any level");
+  check.Expect(Icon.IsSet(), "has no icon");
   for (const auto& prerequisite : _prerequisites)
     check.Expect(prerequisite->Tree() == Tree(), "depends on a node of another tree");
 }
