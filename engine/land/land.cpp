@@ -43,6 +43,12 @@ void LandSquare::Describe(Fields& f) {
   f("scenery", Scenery);
 }
 
+void LandSquare::Validate(Checker& check) const {
+  const Ptr<Land> land = Land::Current();
+  check.Expect(!land || std::ranges::count(land->Squares(), this, &Ptr<LandSquare>::Get) > 0,
+               "isn't among the \"squares\" of the Land");
+}
+
 Ptr<Land> Land::Current() { return Assets::Find("Land") ? Assets::Load<Land>("Land").Result() : nullptr; }
 
 ThingSize Land::SizeOf(const Template& model) {

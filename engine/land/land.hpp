@@ -37,6 +37,7 @@ class LandSquare : public Asset {
   RectInt Cells() const { return {{RoundToInt(From.X), RoundToInt(From.Y)}, {RoundToInt(To.X), RoundToInt(To.Y)}}; }
   SceneryPlan Plan() const;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 };
 
 class Land : public Asset {
