@@ -5,6 +5,7 @@
 #include "engine/assets/assets.hpp"
 #include "engine/assets/content_check.hpp"
 #include "engine/assets/content_leads.hpp"
+#include "engine/land/land.hpp"
 #include "game/economy/orders/merchant_data_orders.hpp"
 #include "game/items/definitions/item_data.hpp"
 #include "game/masteries/mastery_skill_data.hpp"
@@ -19,6 +20,18 @@ inline void CheckFountains(const ContentLeads& leads, ContentCheck& check) {
           fmt::format("{}: the fountain {} has no ReviveFountainPoint: it is on no map, and nobody "
                       "can travel there",
                       place->File, guid.ToString()));
+}
+
+// Without a streaming volume, a square's ground is never loaded, and the hero falls where it should be.
+inline void CheckSquares(const ContentLeads& leads, ContentCheck& check) {
+  std::set<const AssetInfo*> streamed;
+  for (auto& scene : Assets::All())
+    for (auto& lead : leads.Of(*scene))
+      if (lead.Class == "WorldStreamingTrigger") streamed.insert(lead.To);
+  for (auto& square : Land::Current()->Squares())
+    if (const AssetInfo* scene = Assets::Find(square->SceneName); scene && !streamed.contains(scene))
+      check.Problems.push_back(fmt::format("{}: the land's square {} has no WorldStreamingTrigger: it is never loaded",
+                                           scene->File, square->SceneName));
 }
 
 // Two merchants can't share one set of orders: one of them would send the hero to the other's places, and then to the
@@ -82,6 +95,7 @@ inline void CheckMasteries(const ContentLeads& leads, ContentCheck& check) {
 
 inline void Check(const ContentLeads& leads, ContentCheck& check) {
   CheckFountains(leads, check);
+  CheckSquares(leads, check);
   CheckStall(leads, check);
   CheckOrders(leads, check);
   CheckOrderSpots(leads, check);
