@@ -12,7 +12,7 @@
 REGISTER_TYPE(WorldMap);
 
 void WorldRegion::Describe(Fields& f) {
-  f("guid", Guid);
+  f("guid", Guid, Fill::Required);
   f("name", Name);
   f("paint", Paint);
   f("squares", Squares);
@@ -29,8 +29,7 @@ void WorldMap::Describe(Fields& f) {
 void WorldMap::Validate(Checker& check) const {
   std::vector<std::string> named;
   for (const WorldRegion& region : Regions()) {
-    check.Expect(region.Guid && region.Outline.size() >= 3,
-                 fmt::format("{} needs a GUID and some land", region.Name.Entry.Text()));
+    check.Expect(region.Outline.size() >= 3, fmt::format("{} needs some land", region.Name.Entry.Text()));
     named.insert(named.end(), region.Squares.begin(), region.Squares.end());
   }
   for (auto& square : _land->Squares())
