@@ -5,7 +5,7 @@
 REGISTER_TYPE(AudioEffectPlayer);
 
 void AudioEffectPlayer::Describe(Fields& f) {
-  f("fx", _fx);
+  f("fx", _fx, Fill::Required);
   f("playOnEnable", _playOnEnable);
   f("twoD", _twoD);
 }

@@ -7,11 +7,11 @@ REGISTER_TYPE(MusicPlayer);
 REGISTER_TYPE(AmbientPlayer);
 
 void MusicPlayer::Describe(Fields& f) {
-  f("clip", _clip);
+  f("clip", _clip, Fill::Required);
   f("key", _key);
 }
 void AmbientPlayer::Describe(Fields& f) {
-  f("music", _clip);
+  f("music", _clip, Fill::Required);
   f("key", _key);
   f("volumeScaler", _volumeScaler);
 }
