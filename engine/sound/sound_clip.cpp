@@ -37,6 +37,7 @@ void SoundClip::Validate(Checker& check) const {
   check.Expect(_length > 0, "has no \"length\"");
   check.Expect(Channels == 1 || Channels == 2, "has neither one nor two channels");
   check.Expect(!File.empty() || !Recipe.Layers.empty(), "has neither \"file\" nor \"layers\"");
+  check.Expect(File.empty() || std::filesystem::exists(Assets::PathOf(File)), "has no file \"" + File + '"');
   for (auto& layer : Recipe.Layers) {
     const bool endsWithItsRound = layer.Source == SoundSourceKind::Noise && layer.Times == 1 && layer.Notes.empty() &&
                                   layer.Attack + layer.Hold > _length * 0.9f;
