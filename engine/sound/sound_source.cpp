@@ -25,6 +25,7 @@ void SoundSource::Describe(Fields& f) {
 
 void SoundSource::Validate(Checker& check) const {
   check.Expect(!Loop || !Clip || Clip->Loops, "goes round in a clip without \"loops\": its end is heard each time");
+  check.Expect(!Clip || Output, "has no \"output\", so that no volume setting reaches it");
   check.Expect(MinDistance <= MaxDistance, "has a minDistance beyond its maxDistance");
 }
 
