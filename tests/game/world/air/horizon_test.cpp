@@ -48,7 +48,8 @@ TEST_F(Horizon, TheEdgeOfTheLandIsNeverSeen) {
       for (Ray corner : corners)
         if (const auto seen = LandSeenAlong(*form, {corner.Origin + hero, corner.Direction}))
           if (!IsLoaded(*land, *seen, hero))
-            seenFrom += fmt::format("({}, {}): ({:.0f}, {:.0f})\n", x, z, seen->X, seen->Y);
+            seenFrom += fmt::format("At ({}, {}) the camera shows ({:.0f}, {:.0f}), which isn't loaded there\n", x, z,
+                                    seen->X, seen->Y);
     }
   EXPECT_TRUE(seenFrom.empty()) << seenFrom;
 }
