@@ -244,6 +244,6 @@ DEBUG_COMMAND(&CloseWindows, {.Description = "Close every open window, as the pl
 DEBUG_COMMAND(
     &AutoCloseWindows,
     {.Name = "close-windows.auto",
-     .Description = "on|off: once a second close every window that opens by itself, except during a loading screen",
+     .Description = "on|off: once a second close every open window, except during a loading screen",
      .Options = {{.Name = "mode", .Default = "on", .AvailableValues = {"on", "off"}}}});
 }  // namespace
