@@ -53,13 +53,18 @@ static const LandSquare* SquareOf(const Scene& scene) {
 
 // Outside of the spawner's square there may be no ground yet when the enemy is spawned, and it would fall.
 static void CheckGround(const SceneObject& spawner, Checker& check) {
-  constexpr float Beside = 10;  // metres, for a group that stands across a border
+  constexpr float Beside = 10;   // metres, for a group that stands across a border
+  constexpr float Wadeable = 1;  // metres of water
   const LandSquare* square = SquareOf(*spawner.InScene());
   if (!square) return;
   const Vec2 at = FromAbove(spawner.Tf().Position()), margin{Beside, Beside};
   check.Expect(Rect{square->From - margin, square->To + margin}.Contains(at),
                fmt::format("stands outside of {}, with which its scene comes", square->SceneName));
-  check.Expect(Land::Current()->Form()->At(at).Beyond < Landform::Border, "stands where nobody can go");
+  const auto form = Land::Current()->Form();
+  const LandSample ground = form->At(at);
+  check.Expect(ground.Beyond < Landform::Border, "stands where nobody can go");
+  const float surface = ground.Height + form->WaterDepth(ground);
+  check.Expect(spawner.Tf().Position().Y > surface - Wadeable, "stands under water");
 }
 
 void AsyncObjectSpawner::Validate(Checker& check) const {
