@@ -1,12 +1,16 @@
 #include "game/services/achievements/local_progress_caches_achievements_provider.hpp"
 
+#include "engine/core/strict.hpp"
 #include "game/save/schema/shared/shared_storage.hpp"
 #include "game/services/achievements/achievement_id_data.hpp"
 #include "game/services/achievements/achievements_data_provider.hpp"
 
 void LocalProgressCachesAchievementsProvider::Note(const std::string& id, FunctionRef<int64_t(int64_t)> steps) {
   auto achievement = _achievementsData->AllAchievements().Find(id);
-  if (!achievement) return;
+  if (!achievement) {
+    Strict::ReportMissing(this, "no asset with the label \"achievements\" has the id \"{}\", so it isn't saved", id);
+    return;
+  }
   auto& cached = _localProgress->Achievements[id].CompletedSteps;
   cached = int(std::min<int64_t>(steps(cached.Value()), achievement->StepsToComplete()));
 }

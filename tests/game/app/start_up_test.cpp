@@ -203,6 +203,7 @@ TEST_F(ServicesStart, AchievementsAreNotedAndToldAgainAtTheNextStart) {
   Finish(achievements.SetStepsAtLeast("achievement-rolls", 20));
   Finish(achievements.Increment("achievement-falls", std::numeric_limits<int>::max()));
   Finish(achievements.Unlock("unknown"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("the id \"unknown\"")));
   EXPECT_EQ(SharedSave().Achievements["achievement-falls"].CompletedSteps, 10);
   EXPECT_THAT(StoreCalls(), Contains("unlock unknown"));
 
