@@ -1,3 +1,5 @@
+#include <simdjson.h>
+
 #include <fstream>
 
 #include "engine/platform/files.hpp"
@@ -23,17 +25,36 @@ std::string InOneLine(std::string lines) {
   return lines;
 }
 
+// Returns the paths of the text's members that the section doesn't have. Reading a save ignores them.
+std::string Unknown(simdjson::dom::object text, const PropertiesContainer& section) {
+  std::string paths;
+  for (auto [key, value] : text) {
+    auto* child = section.Find(key);
+    simdjson::dom::object inner;
+    if (!child)
+      paths.append(section.Path()).append(".").append(key).append("\n");
+    else if (auto* inside = child->AsContainer(); inside && !value.get(inner))
+      paths += Unknown(inner, *inside);
+  }
+  return paths;
+}
+
 // The text files beside this test have the form of the players' saves. Never change or remove one of their lines: if a
 // value moves or gets another form, its section needs an Upgrade. Add a line for each new member.
 template <class T> void ExpectFormat(std::string_view key, const std::string& name) {
   auto filled = Make<T>(key), read = Make<T>(key);
   FilledSave::Fill(*filled);
   ASSERT_TRUE(Read(TextOf(*filled), *filled));  // reading brings this tree into today's form, too
-  ASSERT_TRUE(Read(InOneLine(Files::Read("tests/game/save/schema/" + name + ".txt").value_or("")), *read));
+  const std::string saved = InOneLine(Files::Read("tests/game/save/schema/" + name + ".txt").value_or(""));
+  ASSERT_TRUE(Read(saved, *read));
+  simdjson::dom::parser parser;
+  EXPECT_EQ(Unknown(parser.parse(saved)[key], *read), "")
+      << "Players' saves have these values, which would be lost. Keep the old keys: see game/core/README.md.";
   const std::string today = InLines(TextOf(*filled)), players = InLines(TextOf(*read));
-  EXPECT_TRUE(today == players)
-      << "Players' saves lack something, or are read otherwise than they were meant. See `diff "
-      << "build/" << name << "-of-players.txt build/" << name << "-of-today.txt`.";
+  EXPECT_TRUE(today == players) << fmt::format(
+      "A new member has no line in {0}.txt, or players' saves are read otherwise than they were meant. "
+      "See `diff build/{0}-of-players.txt build/{0}-of-today.txt`.",
+      name);
   if (today == players) return;
   std::ofstream("build/" + name + "-of-players.txt") << players;
   std::ofstream("build/" + name + "-of-today.txt") << today;
