@@ -59,10 +59,28 @@ template <class T> void ExpectFormat(std::string_view key, const std::string& na
   std::ofstream("build/" + name + "-of-players.txt") << players;
   std::ofstream("build/" + name + "-of-today.txt") << today;
 }
+
+// Changes the numbers of an upgraded tree, each by another amount, then saves and reads it.
+template <class T> void ExpectUpgradeOnce(std::string_view key) {
+  auto tree = Make<T>(key);
+  FilledSave::Fill(*tree);
+  ASSERT_TRUE(Read(TextOf(*tree), *tree));
+  int change = 0;
+  for (auto& number : tree->template Query<IObservableProperty<int>>())
+    if (number.HasValue()) number += ++change;
+  const std::string saved = InLines(TextOf(*tree));
+  ASSERT_TRUE(Read(saved, *tree));
+  EXPECT_EQ(InLines(TextOf(*tree)), saved) << "An Upgrade must reset the old value, or it returns with each reading.";
+}
 }  // namespace
 
 TEST(SaveFormat, OfTheSharedTreeStaysAsPlayersHaveIt) { ExpectFormat<SharedStorage>(SharedStorage::Id, "shared"); }
 TEST(SaveFormat, OfAHeroStaysAsPlayersHaveIt) { ExpectFormat<CharacterStorage>(CharacterStorage::IdOf(2), "hero"); }
+
+TEST(SaveFormat, KeepsWhatChangedAfterAnUpgrade) {
+  ExpectUpgradeOnce<SharedStorage>(SharedStorage::Id);
+  ExpectUpgradeOnce<CharacterStorage>(CharacterStorage::IdOf(2));
+}
 
 TEST(SaveFormat, KeepsSettingsAndShadersOfADeviceOutOfTheCloud) {
   auto shared = Make<SharedStorage>(SharedStorage::Id);
