@@ -26,15 +26,19 @@ class Baking {
     const BlockPlans plans(_content / "dungeons/plans");
     _problems = plans.Problems;
     for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeScenes(plan, plans); });
-    RemoveOthers();
+    if (_problems.empty()) RemoveOthers();
+    Write();
     if (_problems.empty() && !(_checks && _changes)) {
       Open();  // opens the content again, now with the new scenes
       for (const BlockPlan& plan : plans.Rooms) Guarded(plan, [&] { BakeTemplates(plan, plans); });
+      Write();
     }
     EndRun();
     for (auto& problem : _problems) fmt::print("{}\n", problem);
     fmt::print("{} rooms, {} files {}, {} problems\n", plans.Rooms.size(), _changes, _checks ? "are stale" : "written",
                _problems.size());
+    if (_problems.size() > plans.Problems.size())
+      fmt::print("A fault in another file may be the cause: content_check lists those.\n");
     return _problems.empty() && !(_checks && _changes) ? 0 : 1;
   }
 
@@ -82,24 +86,23 @@ class Baking {
   std::string TextOf(const std::string& name) const {
     return Files::Read(_content / "dungeons/baked" / name).value_or("");
   }
-  void Put(const std::string& name, const Record& record) {
-    const auto file = _content / "dungeons/baked" / name;
-    _baked.insert(file);
-    const std::string text = record.Print() + "\n";
-    if (TextOf(name) == text) return;
-    ++_changes;
-    if (_checks)
-      fmt::print("{} is stale: bake_blocks writes it anew\n", name);
-    else
-      Files::WriteAtomically(file, text);
+  void Put(const std::string& name, const Record& record) { _baked[name] = record.Print() + "\n"; }
+  // Writes nothing if there are problems: a room without one of its templates would lose the GUIDs of its pieces.
+  void Write() {
+    for (auto& [name, text] : std::exchange(_baked, {})) {
+      if (!_problems.empty() || TextOf(name) == text) continue;
+      ++_changes;
+      if (_checks)
+        fmt::print("{} is stale: bake_blocks writes it anew\n", name);
+      else
+        Files::WriteAtomically(_content / "dungeons/baked" / name, text);
+    }
   }
   void RemoveOthers() {
     for (auto& entry : std::filesystem::directory_iterator(_content / "dungeons/baked")) {
       const std::string name = entry.path().filename().string();
       const auto stem = name.substr(0, name.find('.'));
-      const bool isKnown =
-          _baked.contains(entry.path()) || _baked.contains(_content / "dungeons/baked" / (stem + ".meshes.json"));
-      if (isKnown) continue;
+      if (_baked.contains(name) || _baked.contains(stem + ".meshes.json")) continue;
       ++_changes;
       if (!_checks) Files::Remove(entry.path());
     }
@@ -107,7 +110,7 @@ class Baking {
 
   std::filesystem::path _content;
   bool _checks;
-  std::set<std::filesystem::path> _baked;
+  std::map<std::string, std::string> _baked;  // texts to write, by file name
   std::vector<std::string> _problems;
   int _changes = 0;
 };
