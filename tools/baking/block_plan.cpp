@@ -68,6 +68,20 @@ static void CheckDoorways(const BlockPlan& plan, DataReader& reader) {
   if (leadsOn && !has("XB")) reader.Problem(plan.Name + " has no exit in its rows");
 }
 
+// Without a cell, an object would stand in the room's corner.
+static void CheckCells(const BlockPlan& plan, DataReader& reader) {
+  for (auto* objects : {&plan.Objects, &plan.Water})
+    for (const JsonNode& object : *objects) {
+      std::vector<float> cell;
+      if (object["cell"]) reader.Read(cell, object["cell"]);
+      cell.resize(2, -1);
+      const auto column = size_t(std::lround(cell[0])), row = size_t(std::lround(cell[1]));
+      if (row >= plan.Rows.size() || column >= plan.Rows[row].size())
+        reader.Problem(fmt::format("{}: the object \"{}\" needs a \"cell\" within the rows", plan.Name,
+                                   object["template"].Text().value_or("")));
+    }
+}
+
 BlockPlans::BlockPlans(const std::filesystem::path& folder) {
   std::vector<std::filesystem::path> files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
@@ -110,6 +124,7 @@ void BlockPlans::Read(const std::string& file, const JsonNode& record) {
     if (plan.Role == BlockRole::End && (plan.Challenge == "None" || plan.ChallengeBudgetSeconds <= 0))
       reader.Problem(fmt::format("{} is an End: it needs a \"challenge\" and \"challengeBudgetSeconds\"", plan.Name));
     CheckDoorways(plan, reader);
+    CheckCells(plan, reader);
     if (auto other = std::ranges::find(Rooms, plan.Name, &BlockPlan::Name); other != Rooms.end())
       reader.Problem(fmt::format("has {}, as {} has: each room needs a name of its own", plan.Name, other->File));
     Rooms.push_back(std::move(plan));
