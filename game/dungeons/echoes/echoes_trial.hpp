@@ -25,7 +25,7 @@ template <class Rules> class EchoesTrial : public RolledDungeonPuzzle<Rules> {
   }
   void Describe(Fields& f) override {
     Frame::Describe(f);
-    f("wake", _wake);
+    f("wake", _wake, Fill::Required);
     _waves.Describe(f);
   }
 
