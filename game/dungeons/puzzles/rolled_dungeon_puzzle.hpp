@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 
+#include "engine/data/checker.hpp"
 #include "game/dungeons/logic/layout/block_guids.hpp"
 #include "game/dungeons/puzzles/dungeon_puzzle.hpp"
 #include "game/dungeons/run/current_stage.hpp"
@@ -18,6 +19,8 @@ template <class Rules> class RolledDungeonPuzzle : public DungeonPuzzle, public 
     DungeonPuzzle::Describe(f);
     f("guid", _guid, Fill::Required);
   }
+  using DungeonPuzzle::Validate;
+  void Validate(Checker& check) const override { check.Expect(HasExit(), "has no exit, so it locks nothing"); }
 
  protected:
   virtual Rules Roll(const Guid& block, std::string_view key, int floor) const = 0;
