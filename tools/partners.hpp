@@ -47,15 +47,21 @@ inline void CheckOrders(const ContentLeads& leads, ContentCheck& check) {
     }
 }
 
-// Each place to which a board sends the hero needs a spot where the order's chest can lie.
+// Each place to which a board sends the hero needs a spot where the order's chest can lie. The spot finds the board by
+// its label.
 inline void CheckOrderSpots(const ContentLeads& leads, ContentCheck& check) {
   const auto& places = leads.TextsOf("MerchantOrderQuestLocation.locationName");
-  for (auto& entry : Assets::All())
-    if (const auto board = entry->Object.As<MerchantDataOrders>())
-      for (auto& place : board->OrderLocationsOnMap())
-        if (!places.contains(place))
-          check.Problems.push_back(
-              fmt::format("{}: {} sends the hero to \"{}\", where no OrderSpot is", entry->File, entry->Name, place));
+  for (auto& entry : Assets::All()) {
+    const auto board = entry->Object.As<MerchantDataOrders>();
+    if (!board) continue;
+    if (!std::ranges::count(entry->Labels, "merchants"))
+      check.Problems.push_back(fmt::format(
+          "{}: {} lacks the label \"merchants\": the chests of its orders would stay away", entry->File, entry->Name));
+    for (auto& place : board->OrderLocationsOnMap())
+      if (!places.contains(place))
+        check.Problems.push_back(
+            fmt::format("{}: {} sends the hero to \"{}\", where no OrderSpot is", entry->File, entry->Name, place));
+  }
 }
 
 // If an item's card sends the hero to the shop panel, the panel has to sell the item.
