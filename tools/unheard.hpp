@@ -21,7 +21,7 @@ inline void CheckOverrides(const ContentLeads& leads, const std::vector<GameSour
       check.Problems.push_back(fmt::format("{}: nobody who is spawned asks for \"{}\"", place->File, key));
 }
 
-// A scene with the label "with:X" is loaded together with the scene X.
+// A scene with the label "with:X" is loaded together with the scene X, and one with the label "X" in place of it.
 inline void CheckCompany(ContentCheck& check) {
   constexpr std::string_view With = "with:";
   auto isScene = [](std::string_view address) {
@@ -29,7 +29,10 @@ inline void CheckCompany(ContentCheck& check) {
   };
   for (auto& entry : Assets::All())
     for (std::string_view label : entry->Labels)
-      if (label.starts_with(With) && !isScene(label.substr(With.size())))
+      if (isScene(label))
+        check.Problems.push_back(fmt::format("{}: {} would be loaded in place of {}: its label should be \"with:{}\"",
+                                             entry->File, entry->Name, label, label));
+      else if (label.starts_with(With) && !isScene(label.substr(With.size())))
         check.Problems.push_back(
             fmt::format("{}: {} is never loaded: no scene is called as in \"{}\"", entry->File, entry->Name, label));
 }
