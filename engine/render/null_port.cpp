@@ -56,7 +56,9 @@ void NullPort::Forget(uint64_t mirrorId) {
   Checked().erase(mirrorId);
 }
 
-std::vector<uint8_t> NullPort::Read(const Texture*) { throw std::runtime_error("no picture: this run draws nothing"); }
+std::vector<uint8_t> NullPort::Read(const Texture*) {
+  throw std::runtime_error("no picture: a headless run draws only with --screenshot FILE");
+}
 
 static std::unique_ptr<RenderPort>& Current() {
   static auto& port = *new std::unique_ptr<RenderPort>(std::make_unique<NullPort>());
