@@ -4,7 +4,7 @@
 //   class EchoesChordPuzzle : public EchoesTrial<EchoesChord> {
 //     EchoesChord Roll(const Guid& block, std::string_view key, int floor) const override;
 //     void Arrange() override;              // the room still sleeps: show what the rules say
-//     void OnAttached() override;           // the room is awake; the trial may be solved already
+//     void OnAttached() override;           // the room is awake; the trial may be woken or solved already
 //     void OnWoken() override;              // the hero has come in: once a run
 //   };                                      // Updated.RaiseLogged() when it is solved, SpawnWave when he errs
 #pragma once
