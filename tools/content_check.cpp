@@ -55,13 +55,15 @@ int main(int count, char** arguments) try {
   const std::filesystem::path folder = canonical(std::filesystem::path(arguments[count - 1]));
   project = folder.parent_path();
   ContentCheck check;
-  if (writesGuids)
-    check = Run(folder, true);
-  else
+  int newGuids = 0;
+  if (writesGuids) {
+    newGuids = Run(folder, true).NewGuids;
+    check = Run(folder, true);  // lists only the problems that are left
+  } else
     PageExamples::With(project, folder, [&](auto& copy) { check = Run(copy, false); });
   for (auto& problem : check.Problems) fmt::print("{}\n", problem);
   fmt::print("{} assets and {} scenes, {} problems", check.Assets, check.Scenes, check.Problems.size());
-  if (writesGuids) fmt::print(", {} GUIDs written", check.NewGuids);
+  if (writesGuids) fmt::print(", {} GUIDs written", newGuids);
   fmt::print("\n");
   return check.Problems.empty() ? 0 : 1;
 } catch (const std::exception& error) {
