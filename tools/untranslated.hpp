@@ -32,6 +32,10 @@ inline std::optional<std::set<std::string>> Values(std::string_view text) {
 }
 
 inline void Check(const std::filesystem::path& strings, ContentCheck& check) {
+  for (auto& entry : std::filesystem::directory_iterator(strings))
+    if (const std::string name = entry.path().filename().string(); !entry.is_directory() && name != "locales.json")
+      check.Problems.push_back(fmt::format("strings/{} belongs to no language: the English texts are in strings/{}",
+                                           name, Localisation::Locales().front()->Code));
   const Locale& original = *Localisation::Locales().front();
   for (const std::string& table : Tables(strings / original.Code))
     for (auto& locale : Localisation::Locales()) {
