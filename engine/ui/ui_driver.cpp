@@ -73,7 +73,8 @@ std::string NearNames(std::string_view wanted) {
     });
   std::ranges::sort(near);
   std::string text;
-  for (auto& [likeness, path] : near | std::views::take(8)) text += "\n  " + path;
+  for (auto& [likeness, path] : near | std::views::take(8))
+    text += "\n  " + path.substr(path.find('/') + 1);  // without the scene, which Find doesn't take
   return text;
 }
 }  // namespace
