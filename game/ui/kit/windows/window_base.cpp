@@ -64,6 +64,7 @@ void WindowBase::InternalBack() {
 }
 
 void WindowBase::CallOnOpening() {
+  if (!_sortingOrder) throw std::logic_error("the window's OnCreated doesn't call that of its base class");
   _openedAt = Time::Now(Clock::Unscaled);
   Enter(WindowState::Opening);
 }
