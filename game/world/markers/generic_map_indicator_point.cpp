@@ -1,6 +1,7 @@
 #include "game/world/markers/generic_map_indicator_point.hpp"
 
 #include "engine/core/start_up.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/render/sprite.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/save/schema/storage.hpp"
@@ -81,6 +82,11 @@ void GenericMapIndicatorPoint::Describe(Fields& f) {
   f("visibleOnlyWhenActivatorEnabled", _visibleOnlyWhenActivatorEnabled);
   f("flags", _flags);
   f("useInstanceIdOfName", _useInstanceIdOfName);
+}
+
+void GenericMapIndicatorPoint::Validate(Checker& check) const {
+  check.Expect(_visibleOnlyWhenActivatorEnabled || !Find<GenericMapIndicatorPointStateDeactivator>(),
+               "has a GenericMapIndicatorPointStateDeactivator, which needs \"visibleOnlyWhenActivatorEnabled\"");
 }
 
 void GenericMapIndicatorPointInfo::OnCreated() {

@@ -46,6 +46,7 @@ class GenericMapIndicatorPoint : public Component, public IMapIndicator {
   void OnEnabled() override;
   void OnDisabled() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
 
  private:
   template <class T> T Shown(T InfoData::*part) const {
