@@ -1,6 +1,9 @@
 #include "engine/text/ui_text.hpp"
 
+#include <fmt/format.h>
+
 #include "engine/assets/assets.hpp"
+#include "engine/data/checker.hpp"
 #include "engine/data/types.hpp"
 #include "engine/localisation/localisation.hpp"
 #include "engine/render/sprite.hpp"
@@ -56,6 +59,10 @@ void UiText::Describe(Fields& f) {
   f("rightToLeft", _rightToLeft);
   f("wraps", _wraps);
   f("readsTags", _readsTags);
+}
+
+void UiText::Validate(Checker& check) const {
+  check.Expect(Theme::Current().FindText(_style), fmt::format("has the unknown style \"{}\"", _style.Text()));
 }
 
 template <class T> void UiText::Set(T& field, const T& value) {

@@ -80,6 +80,7 @@ class UiText : public UiGraphic, public ILayoutWish {
   LayoutSize MeasureX() override;
   LayoutSize MeasureY() override;
   void Describe(Fields& f) override;
+  void Validate(Checker& check) const override;
   UiText();
   ~UiText() override;
 
