@@ -3,6 +3,7 @@
 #include "game/combat/health/stamina.hpp"
 #include "game/dungeons/hooks/dungeon_revive_point.hpp"
 #include "game/player/defence/block_tags.hpp"
+#include "game/player/hero/nav_mesh_history.hpp"
 #include "game/player/input/player_input.hpp"
 #include "game/player/movement/player_mover.hpp"
 #include "game/ui/kit/windows/window_base.hpp"
@@ -174,6 +175,19 @@ TEST_F(HeroLife, LiftsTheFogFromEachCellThatHeEntersButNotInTheMenu) {
   EXPECT_EQ(&Hero(), played);
   EXPECT_EQ(visited, 2);
   EXPECT_TRUE(HeroSave().Progress.Map.FogOfWarV3.AllUncompressedPositions().Contains({3, 0}));
+}
+
+TEST_F(HeroLife, ComesBackToSaggingBridgesButNotToOpenTrapdoors) {
+  const Vec3 place{5, 0, 5};
+  Transform& floor = Physics::Ray(place + Vec3::Up, -Vec3::Up, 2)->Collider->Tf();
+  const float top = floor.Position().Y;
+  for (const auto& [sunkMetres, isRemembered] : {std::pair{0.f, true}, {1.f, true}, {5.f, false}}) {
+    floor.SetPosition(Vec3::Up * (top - sunkMetres));  // the navigation mesh stays where it was
+    Step();
+    NavMeshHistory history;
+    history.Follow(place);
+    EXPECT_EQ(history.Last().has_value(), isRemembered) << sunkMetres;
+  }
 }
 
 TEST(DungeonRevive, PrefersTheNewestDryGroundAndFallsBackInOrder) {
