@@ -330,6 +330,18 @@ TEST_F(AiTest, InSightItWalksHomeAndKeepsItsWoundsOrStaysWhereItIsStuck) {
   EXPECT_FALSE(boar.TargetFinder()->Blindness.IsActive());
 }
 
+TEST_F(AiTest, OutOfSightItIsPutHomeOnceTheHeroHasLeftThatPlace) {
+  Hero().Tf().SetPosition({10, 0, 14});
+  AI& boar = Enemy("Enemy-Boar", {10, 0, -20});
+  boar.Leash().SetHome({10, 0, 16});
+  Box({10, 1, -17}, {40, 2, 1});  // the boar's path doesn't take this wall into account
+  Step(7);
+  EXPECT_LT(boar.Tf().Position().Z, -17);
+  Hero().Tf().SetPosition({-30, 0, 14});
+  Step(3);
+  EXPECT_NEAR(boar.Tf().Position().Z, 16, 2.1);
+}
+
 TEST_F(AiTest, OneThatGetsBelowTheLandIsPutBack) {
   for (const float startsAt : {0.f, -9.f}) {
     AI& satyr = Enemy("Enemy-Satyr", {8, startsAt, 16});

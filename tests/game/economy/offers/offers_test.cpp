@@ -4,6 +4,7 @@
 #include "game/economy/offers/offers_provider.hpp"
 #include "game/economy/offers/schema_interest_offer.hpp"
 #include "game/items/crafting/crafting_schema_data.hpp"
+#include "game/items/inventory/item_source.hpp"
 #include "game/services/time/date_time_provider.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
@@ -60,6 +61,8 @@ TEST_F(PackOffers, AreTakenOnce) {
   const Task<> second = Facade::OffersProvider->TakePack(offer->DecoyPack());
   EXPECT_TRUE(second.Done());
   EXPECT_EQ(HeroSave().Inventory.Equipment.Count(), 1);
+  for (auto& gift : HeroSave().Inventory.Equipment.Items())
+    EXPECT_EQ(ItemSource::KindOf(&gift.StringTags), ItemSource::FreeChest) << "merchants would refuse it for orders";
   EXPECT_TRUE(offer->IsBought());
   EXPECT_FALSE(offer->IsShown());
   EXPECT_EQ(offer->MissingItemsShare(), 2. / 3);  // the hero has the shield, but neither helmet nor cuirass
