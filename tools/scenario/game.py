@@ -1,5 +1,6 @@
 """A headless game that takes commands from a pipe. Its time stands still between them, so every run is the same."""
 import os
+import re
 import select
 import subprocess
 from dataclasses import dataclass
@@ -9,7 +10,8 @@ from .script import ROOT, Failure
 
 # No network, and the same day and dice for everybody. Options that come later take the place of these.
 USUAL_OPTIONS = ("--headless --strict --fps 30 --seed 1 --set commands=pipe --set profile=test --set client-ads=local "
-                 "--set date=2026-03-04T12:00:00Z").split()
+                 "--set client-crashes=local --set date=2026-03-04T12:00:00Z").split()
+ENVIRONMENT = {"ALSOFT_DRIVERS": "null", "ASAN_OPTIONS": "handle_segv=2"}  # 2: the sanitizer reports crashes itself
 KILLED = 137  # the status of a game that `quit.killed` has ended
 PATIENCE = 600  # real seconds for one command: only a game that hangs takes so long
 
@@ -39,6 +41,7 @@ class Game:
             raise Failure(f"{program()} is not built")
         self.seconds = 0.0  # that it has played
         self._stderr = folder / "stderr"
+        self._crash = folder / "data/crash.txt"
         log = folder / "log"
         log.write_text("")
         self._log = log.open(errors="replace")
@@ -47,7 +50,7 @@ class Game:
         with self._stderr.open("w") as stderr:
             self._process = subprocess.Popen([program(), *USUAL_OPTIONS, *places, *screen, *options], text=True,
                                              errors="replace", stdin=subprocess.PIPE, stdout=subprocess.PIPE,
-                                             stderr=stderr, env={"ALSOFT_DRIVERS": "null", **os.environ, "TZ": "UTC"})
+                                             stderr=stderr, env={**ENVIRONMENT, **os.environ, "TZ": "UTC"})
 
     def ask(self, command):
         try:
@@ -80,4 +83,13 @@ class Game:
             return self.new_log()
 
     def _end(self):
-        return Ended(self._process.wait(), self._stderr.read_text(errors="replace").splitlines()[-60:])
+        status = self._process.wait()
+        return Ended(status, self._crashed_in() + self._stderr.read_text(errors="replace").splitlines()[-60:])
+
+    def _crashed_in(self):
+        """The calls at a crash, the innermost first."""
+        if not self._crash.is_file():
+            return []
+        places = re.findall(rf"{re.escape(program().name)}\(\+(0x\w+)\)", self._crash.read_text(errors="replace"))
+        return subprocess.run(["addr2line", "-Cfips", "-e", program(), *places], text=True,
+                              capture_output=True).stdout.splitlines()
