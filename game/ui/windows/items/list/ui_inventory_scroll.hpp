@@ -45,7 +45,7 @@ class UIInventoryScroll : public Component, public IListSource {
 
   const Adapter& Selected() const { return _selected; }  // the last one chosen, even if it is deselected by now
   Ptr<IInventoryItem> SelectedItem() const { return _selected ? _selected->Item : nullptr; }
-  void SetSelected(Adapter adapter);
+  void SetSelected(Adapter adapter);  // a multi-selection keeps its other items: SetSelection({}) clears it
   const std::vector<Adapter>& Selection() const { return _selection; }
   void SetSelection(std::vector<Adapter> adapters);  // all at once, with a single SelectedChanged
   bool MultiSelection() const { return _multiSelection; }
