@@ -65,6 +65,20 @@ TEST_F(OverTime, TimersTickWholePeriodsAndTellOfTheirEnd) {
   EXPECT_EQ(text, "");
 }
 
+TEST_F(OverTime, ATickMayStartMoreTimers) {
+  int ticks = 0;
+  auto spread = [&](TickTimer::TickArgs) {
+    if (++ticks > 1) return;
+    for (int i = 0; i < 100; ++i) TickTimer::StartNew(9, 9);
+  };
+  for (int i = 0; i < 64; ++i) {
+    const auto timer = TickTimer::StartNew(1, 1);
+    timer->Tick.Add(timer.Get(), spread);
+  }
+  FrameLoop::Step(1);
+  EXPECT_EQ(ticks, 64);
+}
+
 TEST_F(OverTime, ASecondStartDoesWhatTheRuleSays) {
   const std::pair<DotMultipleActivationType, const char*> cases[] = {
       {Ignore, "start 3 !5 10 10 10 end"},
