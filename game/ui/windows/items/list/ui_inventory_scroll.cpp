@@ -39,7 +39,7 @@ void UIInventoryScroll::TrackInventory() {
     }
 
   if (auto window = FindAbove<WindowBase>(true); window && _scrollRect)
-    window->Closing.Add(this, [this](WindowBase&) { _scrollRect->Dispose(); });
+    window->Closed.Add(this, [this](WindowBase&) { _scrollRect->Dispose(); });
 }
 
 Task<> UIInventoryScroll::Initialize(::ItemCategory itemCategory, Filter additionalFilter,

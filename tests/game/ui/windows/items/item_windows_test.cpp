@@ -23,6 +23,14 @@ TEST_F(ItemWindows, ButtonsFollowTheStateOfTheItem) {
   EXPECT_FALSE(Hero().Equipment().RightArm().Item());
 }
 
+TEST_F(ItemWindows, TheBagDoesNotEmptyBeforeItHasFaded) {
+  Carry("Item-Xiphos");
+  const Ref<Window_Inventory> bag = Open(WindowOf<Window_Inventory>);
+  bag->Close();
+  Step(0.05);
+  EXPECT_TRUE(bag->State() == WindowBase::WindowState::Closing && Ui.Has("items/cellTemplate[0]"));
+}
+
 TEST_F(ItemWindows, TheFilterNarrowsTheListAndATabClearsIt) {
   const std::vector items{Carry("Item-Xiphos"), Carry("Item-BronzeHelmet"), Carry("Item-BronzeHelmet")};
   Open(WindowOf<Window_Inventory>);
