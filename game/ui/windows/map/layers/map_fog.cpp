@@ -73,6 +73,7 @@ void MapFog::Begin() {
   _explored = Cached().Explored;
   _visited = Cached().Visited;
   _fog->Show(_explored->Blurred);
+  Render::SetGlobal(FogProperty, _explored->Blurred);
   _fogRaycast->Texture = _explored->Sharp;
 
   ApplySessionFog();

@@ -19,7 +19,8 @@ class MapFog : public Component {
  public:
   // Widths of the masks in pixels: sharp, blurred once and blurred twice.
   static constexpr int FogResolution = 128, FogResolution2 = 256, FogResolution3 = 512;
-  static constexpr Name SessionFogProperty = "_MapSessionFog", SessionFogMatrixProperty = "_MapSessionFogMatrix";
+  static constexpr Name FogProperty = "_MapFog", SessionFogProperty = "_MapSessionFog",
+                        SessionFogMatrixProperty = "_MapSessionFogMatrix";
 
   static void ClearCache();
   static void StartNewSession();
