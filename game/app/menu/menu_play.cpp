@@ -1,4 +1,5 @@
 // The start of the game from the menu.
+#include "engine/camera/camera.hpp"
 #include "engine/core/task_groups.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/ui_group.hpp"
@@ -67,6 +68,8 @@ Task<> Menu::Play() {
   _musicPlayer->Destroy();
   Facade::LoadingScreen->Observe(GameExit::OrToMenu(StartGame()), "starting the game");
   Facade::LoadingScreen->Queue(&PreloadGameplayWindowsAsync, "preloading windows");
+  // The loading screen has replaced the sky by black, but the menu is seen until it is covered.
+  Camera::Main()->Clear = CameraClear::Sky;
   SoundManager::PlaySfx2D(_loadingSfx);
 }
 
