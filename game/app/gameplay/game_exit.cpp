@@ -18,6 +18,13 @@ static Task<bool> Ask(TWindowHandler<Window_YesNoDialogue> handler) {
   co_return co_await question->WaitForResult();
 }
 
+// The game stays until the loading screen covers it. Otherwise the menu would be seen before the loading screen.
+static Task<> LeaveOnceCovered() {
+  if (Facade::Player) Facade::Player->Invulnerability.Activate("leaving");
+  co_await Wait::Until({}, [] { return Facade::LoadingScreen->IsFullFaded(); });
+  co_await WorldStreamer::LeaveFor("Menu");
+}
+
 bool GameExit::InDungeon() { return Facade::InDungeon(); }
 
 LocString GameExit::Label() {
@@ -30,7 +37,7 @@ Task<> GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay way, Ref<WindowBa
     if (closeFirst) closeFirst->Close();
     co_await Facade::DungeonMode->Exit(RunEndReason::LeftEarly);
   } else if (co_await Ask(WindowHandlers::ExitToMenuConfirmation)) {
-    Facade::LoadingScreen->Observe(WorldStreamer::LeaveFor("Menu"), std::string(ExitToMenuLoadingName));
+    Facade::LoadingScreen->Observe(LeaveOnceCovered(), std::string(ExitToMenuLoadingName));
   }
 }
 
