@@ -46,6 +46,7 @@ class Gameplay : public Component {
   void Describe(Fields& f) override;
 
  private:
+  Task<> RemoveCurtainOnceCovered();
   Task<> SpawnPlayer();
   Task<Ref<IHud>> SpawnGui();
 
@@ -62,6 +63,7 @@ class Gameplay : public Component {
 
   AssetRef<Template> _gui, _player;
   Ref<ReviveFountainPoint> _defaultFountain;
+  Ref<SceneObject> _curtain;
 
   Task<Ref<IHud>> _uiHud;  // its result is null if there is no HUD
   CompletionSource<> _ownStartLoads{nullptr};

@@ -218,6 +218,23 @@ TEST_F(Road, PlayCanBeAskedForWhileTheGameStarts) {
   EXPECT_EQ(press.Result(), "pressed Play");
 }
 
+TEST_F(Road, NoSceneIsSeenBeforeTheLoadingScreenHasCoveredIt) {
+  BootToWorld();
+  UiDriver ui;
+  EXPECT_FALSE(ui.Has("Curtain"));
+  Finish(Gameplay::RespawnPlayerAsync("test"));
+  ASSERT_TRUE(StepUntil([] { return Facade::LoadingScreen->IsInProcess(); }));
+  EXPECT_TRUE(ui.Has("Curtain"));
+  AwaitWorld();
+  EXPECT_FALSE(ui.Has("Curtain"));
+
+  GameExit::ExitToMenuOrLeaveDungeonAsync(DungeonLeaveWay::Settings).Detach();
+  Step(1);
+  ui.Click("ExitToMenuConfirmation/yes");
+  ASSERT_TRUE(StepUntil([] { return bool(Scenes::Find("Menu")); }));
+  EXPECT_TRUE(Facade::LoadingScreen->IsFullFaded());
+}
+
 TEST_F(Road, AnAreaThatIsStillLoadingDoesNotArriveInTheMenu) {
   BootToWorld();
   Scenes::Preparations.push_back(&DelayEmptyScene);
