@@ -14,12 +14,25 @@ auto& AllRunning() {
   static auto& all = *new RunningComponents<Animator>;
   return all;
 }
+// Animators that were enabled since the last steps. A body that the steps themselves spawn, or a later phase, would be
+// drawn in its rest pose for one frame. While the game is paused, most animators aren't stepped.
+auto& NotYetPosed() {
+  static auto& all = *new std::vector<Ref<Animator>>;
+  return all;
+}
 const FrameSystem animate{Phase::Animation, 10, [] {
+                            if (Time::Delta() > 0) NotYetPosed().clear();
                             AllRunning().Step([](Animator& animator, double seconds) {
                               const bool isSeen = !Animator::IsSeen || Animator::IsSeen(animator);
                               if (isSeen || animator.Culling != CullingMode::Complete) animator.Step(float(seconds));
                             });
                           }};
+const FrameSystem poseTheRest{Phase::Drawing, -10, [] {
+                                for (size_t i = 0; i < NotYetPosed().size(); ++i)
+                                  if (const Ref<Animator> animator = NotYetPosed()[i]; animator && animator->Running())
+                                    Guarded(animator.Get(), [&] { animator->Step(0); });
+                                NotYetPosed().clear();
+                              }};
 
 template <class Handler> bool Has(const SceneObject& object) {
   for (Component* component : object.Components())
@@ -56,7 +69,10 @@ Animator::Animator() = default;
 Animator::~Animator() = default;
 
 void Animator::OnCreated() { IsReady(); }
-void Animator::OnEnabled() { AllRunning().Add(*this); }
+void Animator::OnEnabled() {
+  AllRunning().Add(*this);
+  NotYetPosed().push_back(this);
+}
 
 void Animator::SetController(Ptr<AnimatorController> controller) {
   if (controller == _controller) return;
@@ -238,7 +254,7 @@ void Animator::Step(float seconds) {
     if (_controller->Layers()[size_t(i)].CopyOf < 0) Advance(i, time);
   if (_hasCurves) DriveCurves();
   FindWay();
-  if (seconds > 0 && NeedsPose()) ShowPose(seconds);
+  if (NeedsPose()) ShowPose(seconds);
 
   const Ref<Animator> self = this;
   auto events = std::exchange(_events, {});  // a handler may step this animator itself

@@ -150,6 +150,32 @@ TEST_F(PosedBodyTest, WithoutAWindowOnlyBodiesThatCarrySomethingArePosed) {
   Animator::IsSeen = nullptr;
 }
 
+Task<> WakeAtTheEndOfTheFrame(SceneObject& body) {
+  co_await Wait::To(Phase::FrameEnd, &body);
+  body.SetActive(true);
+  body.Find<Animator>()->Play("Sword_Attack_1", 0, 0.4f);
+}
+
+TEST_F(PosedBodyTest, ABodyThatComesAfterTheStepsOfAFrameIsPosedBeforeItIsDrawn) {
+  Become("Human-Body");
+  const Transform& sword = Hold(HumanBone::RightHand).Tf();
+  Anim->Speed = 0;
+  for (const float timeScale : {1.f, 0.f}) {  // 0: the game is paused
+    Anim->Play("Movement-Walk");
+    FrameLoop::Step();
+    const Vec3 idle = sword.Position();
+    Body->SetActive(false);
+    Time::SetScale(timeScale);
+    WakeAtTheEndOfTheFrame(*Body).Detach();
+    FrameLoop::Step();
+    Time::SetScale(1);
+    const Vec3 first = sword.Position();
+    EXPECT_GT(Distance(first, idle), 0.3f);
+    FrameLoop::Step();
+    EXPECT_LT(Distance(first, sword.Position()), 0.01f);
+  }
+}
+
 TEST_F(PosedBodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
   Become("Boar-Body");
   const Vec3 prey{8, 0, 0};  // at its right
