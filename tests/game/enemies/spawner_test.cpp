@@ -39,6 +39,14 @@ TEST_F(SpawnerTest, SpawnsTakeTurnsAndTheQueueSurvivesFailuresAndLostSpawners) {
   EXPECT_EQ(AI::Instances().size(), 2u);
 }
 
+TEST_F(SpawnerTest, AnEnemyThatRisesFromTheGroundIsNeverSeenStandingThere) {
+  AsyncObjectSpawner& spawner = Spawner("Enemy-Skeleton");
+  spawner.Overrides.Set({.Name = "skeleton-appear-from-ground"});
+  spawner.SpawnAsync();
+  ASSERT_EQ(AI::Instances().size(), 1u);
+  EXPECT_EQ(AI::Instances()[0]->FindBelow<Animator>()->Current(0).ShortName, Name("In"));  // before the next frame
+}
+
 TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
   for (bool persistent : {false, true}) {
     const Guid place = Guid::New();

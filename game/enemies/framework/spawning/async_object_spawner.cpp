@@ -217,10 +217,13 @@ Task<bool> AsyncObjectSpawner::InitializeSpawned(Ref<SceneObject> instance, Spaw
                                                  Callback<bool()> keepSpawning) {
   if (!instance) co_return true;
   const Ref<Health> health = instance->Find<Health>();
+  // An enemy that is to rise from the ground would be seen standing there if a frame passed before its AI knows that.
+  bool mayBeSeen = !overrides.Has("skeleton-appear-from-ground");
   for (Ref<ISpawnedInitializer> initializer : instance->FindAll<ISpawnedInitializer>()) {
     if (!instance || (health && !health->IsAlive())) break;
     if (initializer) initializer->Initialize(overrides);
-    if (yieldBetween) co_await Wait::NextFrame();
+    mayBeSeen |= bool(initializer.As<AI>());
+    if (yieldBetween && mayBeSeen) co_await Wait::NextFrame();
     if (!keepSpawning()) co_return false;
   }
   co_return true;
