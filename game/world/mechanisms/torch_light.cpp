@@ -6,7 +6,14 @@
 
 class TorchLight : public Component {
  public:
+  void OnEnabled() override {
+    _light->Intensity = 0;
+    _isNewlyLit = true;
+  }
+
   void OnFrame() override {
+    // Until the first flicker. The light's own intensity is that of the night: by day the torch would flash.
+    if (std::exchange(_isNewlyLit, false)) _light->Intensity = Darkness() * _intensity.Middle();
     _flickerTimer += float(Time::Delta());
     if (_flickerTimer < _flickerSpeed) return;
     _flickerTimer = 0;
@@ -33,5 +40,6 @@ class TorchLight : public Component {
   Ref<Light> _light;
   RangedFloat _intensity{1.8f, 2.2f}, _range{5, 8};
   float _flickerSpeed = 0.1f, _flickerTimer = 0;  // seconds between two changes, and since the last
+  bool _isNewlyLit = false;
 };
 REGISTER_TYPE(TorchLight);

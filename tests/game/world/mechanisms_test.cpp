@@ -1,5 +1,6 @@
 // Mechanisms by themselves, even with bad data, or when objects are destroyed at the wrong moment.
 #include "engine/physics/simple_colliders.hpp"
+#include "engine/render/light.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/combat/health/health.hpp"
 #include "game/core/serialized_time_span.hpp"
@@ -15,6 +16,7 @@
 #include "game/world/carrying/carry_overhead_intractable.hpp"
 #include "game/world/gates/gates.hpp"
 #include "game/world/markers/generic_map_indicator_point.hpp"
+#include "game/world/mechanisms/env_torch.hpp"
 #include "game/world/mechanisms/lever.hpp"
 #include "game/world/mechanisms/pressure_plate_locks.hpp"
 #include "game/world/mechanisms/sliding_gates.hpp"
@@ -180,6 +182,20 @@ TEST_F(MechanismsTest, ALeverOfADungeonBlockKeepsItsStateThere) {
   Hero().Health()->Kill();  // while the hero steps up to the lever
   EXPECT_TRUE(StepUntil([&] { return lever.CanInteract(); }));
   EXPECT_FALSE(lever.IsOn());
+}
+
+TEST_F(MechanismsTest, ATorchThatIsLitByDayDoesNotFlash) {
+  const Ref<EnvTorch> torch = Spawn("Torch-ByHand", {20, 0, 20}).Find<EnvTorch>();
+  const Ref<Light> light = torch->FindBelow<Light>(true);
+  for (int time = 0; time < 2; ++time) {
+    torch->Activate();
+    for (int frame = 0; frame < 20; ++frame) {
+      FrameLoop::Step();
+      EXPECT_LT(light->Intensity, 1) << time << " " << frame;
+    }
+    EXPECT_GT(light->Intensity, 0.1f);
+    torch->Deactivate();
+  }
 }
 
 TEST_F(MechanismsTest, AStrugglingElevatorDoesNotCreepAway) {
