@@ -70,6 +70,11 @@ TEST_F(HidingTest, ANeighbourGivesWayToTheViewOfTheHero) {
   EXPECT_EQ(In<DungeonNeighbourHider>(room).HiddenCount(), 0) << "he is in this one";
   StandAt({0, 0, -15});
   EXPECT_EQ(hider.HiddenCount(), 0);
+  Hero().Mover().Warp({0, 0, -6});
+  Camera::Main()->Tf().SetPosition(Vec3{0, 0, -6} + FromTheSouthEast);
+  FrameLoop::Step();
+  EXPECT_GT(hider.HiddenCount(), 0) << "in the first frame in which he is elsewhere";
+  StandAt({0, 0, -15});
 
   // Renderers that other code hid first stay hidden.
   StandAt({0, 0, 3});

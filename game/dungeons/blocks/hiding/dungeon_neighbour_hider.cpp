@@ -102,11 +102,22 @@ void DungeonNeighbourHider::CollectColliders(SceneObject& root) {
   }
 }
 
+// Checks at once when the hero has gone on into another block: the walls of this one that were hidden while he was
+// inside have just been shown, and some of them stand in front of him.
 Task<> DungeonNeighbourHider::Watch() {
   for (;;) {
-    co_await Wait::Seconds(RecheckSeconds, this);
+    const double next = Time::Now() + RecheckSeconds;
+    do {
+      co_await Wait::To(Phase::LateUpdate, this);  // after the physics, which tells the boxes where he is
+    } while (Time::Now() < next && !HasHeroChangedBlocks());
     Evaluate();
   }
+}
+
+bool DungeonNeighbourHider::HasHeroChangedBlocks() const {
+  if (!_block) return false;
+  const bool holdsHero = HoldsHero(_block->Colliders(), _block->SilentColliders());
+  return holdsHero ? !_ownBlock : _ownBlock && AnyBlockHoldsHero();
 }
 
 void DungeonNeighbourHider::Evaluate() {

@@ -45,6 +45,7 @@ class DungeonNeighbourHider : public Component, public IDungeonBlockInitializabl
   void Collect();
   void CollectColliders(SceneObject& root);
   Task<> Watch();
+  bool HasHeroChangedBlocks() const;  // since the last evaluation, into this block or out of it
   void SetPart(Part& part, bool hide);
   void KeepHidden();
   void ShowAll();
