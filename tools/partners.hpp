@@ -28,7 +28,9 @@ inline void CheckSquares(const ContentLeads& leads, ContentCheck& check) {
   for (auto& scene : Assets::All())
     for (auto& lead : leads.Of(*scene))
       if (lead.Class == "WorldStreamingTrigger") streamed.insert(lead.To);
-  for (auto& square : Land::Current()->Squares())
+  const Ptr<Land> land = Land::Current();
+  if (!land) return;  // its file can't be read
+  for (auto& square : land->Squares())
     if (const AssetInfo* scene = Assets::Find(square->SceneName); scene && !streamed.contains(scene))
       check.Problems.push_back(fmt::format("{}: the land's square {} has no WorldStreamingTrigger: it is never loaded",
                                            scene->File, square->SceneName));

@@ -83,6 +83,9 @@ const LandSpot* Land::FindSpot(std::string_view name) const {
   return nullptr;
 }
 
+// Names that lead to no square were reported when they were read.
+void Land::OnLoaded() { std::erase(_squares, nullptr); }
+
 void Land::Describe(Fields& f) {
   f("relief", _relief);
   f("covers", _covers);

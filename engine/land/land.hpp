@@ -50,6 +50,7 @@ class Land : public Asset {
   std::shared_ptr<const Landform> Form() const;
   const LandSpot* FindSpot(std::string_view name) const;  // "Village/anvil"; null if there is none
 
+  void OnLoaded() override;
   void Describe(Fields& f) override;
   void Validate(Checker& check) const override;
 
