@@ -234,7 +234,7 @@ class Check {
         all.push_back(problem);
     } else if (!isShared) {
       if (auto [other, isNew] = _owners.try_emplace({ofClass, guid}, place); !isNew)
-        all.push_back(fmt::format("{} is that of {} too", place, other->second));
+        all.push_back(fmt::format("{} is that of {} too: {}", place, other->second, guid.ToString()));
     }
   }
 

@@ -407,7 +407,7 @@ TEST_F(AssetsTest, AnOptionalGuidIsUniqueWithinItsClass) {
     {"name": "c", "components": [{"$type": "AssetsTestSpawner"}]}, {"name": "d", "components": [{"$type": "AssetsTestSpawner"}]}]})");
   EXPECT_EQ(ContentCheck::Run(folder.Path).Problems,
             Lines({"scenes/start.json: Start/b AssetsTestSpawner.guid is that of scenes/start.json: Start/a "
-                   "AssetsTestSpawner.guid too"}));
+                   "AssetsTestSpawner.guid too: 6f0c1d5e-0000-4000-8000-00000000000a"}));
 }
 
 TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
@@ -426,7 +426,8 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
                 "data/a.json: Crypt.guid is missing",
                 "data/a.json: Vault.guid is missing",
                 "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
-                "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too",
+                "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too: "
+                "6f0c1d5e-0000-4000-8000-00000000000a",
                 "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
                 "data/a.json: Tomb has a level below 0",  // and not again for those that extend it
                 "data/a.json: Tomb.prices[1] is below 0",
