@@ -29,7 +29,7 @@ inline void CheckCompany(ContentCheck& check) {
   };
   for (auto& entry : Assets::All())
     for (std::string_view label : entry->Labels)
-      if (isScene(label))
+      if (!entry->Object && isScene(label))
         check.Problems.push_back(fmt::format("{}: {} would be loaded in place of {}: its label should be \"with:{}\"",
                                              entry->File, entry->Name, label, label));
       else if (label.starts_with(With) && !isScene(label.substr(With.size())))
