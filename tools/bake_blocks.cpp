@@ -43,10 +43,14 @@ class Baking {
   }
 
  private:
-  // Ignores problems: content may name blocks that are still to be baked. The content check reports what stays wrong.
+  // Ignores most problems: content may name blocks that are still to be baked. The content check reports what stays
+  // wrong. But without the templates of a file that can't be read, pieces of rooms would lose their GUIDs.
   void Open() {
     Assets::DropAll();
-    (void)Assets::Open(_content);
+    for (const std::string& problem : Assets::Open(_content)) {
+      const bool isUnreadable = problem.contains(" is no JSON ") || problem.ends_with(" ends too early");
+      if (isUnreadable && !problem.starts_with("dungeons/baked/")) throw std::runtime_error(problem);
+    }
   }
   template <class F> void Guarded(const BlockPlan& plan, F bake) try { bake(); } catch (const std::exception& error) {
     _problems.push_back(fmt::format("{}: {} {}", plan.File, plan.Name, error.what()));
