@@ -48,16 +48,19 @@ inline JsonDocument Parse(std::string_view example, const fs::path& page) try {
 
 // An example with a file name, such as "```json strings/en/Items.old-boar.json", is a text table. All languages get
 // those of its texts that no contributor has copied. The file gets another name, since his own may have this one.
-inline void AddTexts(const fs::path& copy, const fs::path& file, const JsonNode& table, std::string_view content) {
+inline void AddTexts(const fs::path& copy, const fs::path& file, const JsonNode& examples) {
+  const std::string stem = file.stem().string(), table = stem.substr(0, stem.find('.')) + ".";
+  std::string known;  // the table's files in all languages
+  for (auto& entry : fs::recursive_directory_iterator(copy / "strings"))
+    if (entry.path().filename().string().starts_with(table)) known += Files::Read(entry.path()).value();
   JsonWriter texts;
   texts.BeginObject();
-  table.Members([&](std::string_view name, const JsonNode& text) {
-    if (!content.contains(fmt::format("\"{}\":", name))) texts.Name(name).Value(text.Text().value());
+  examples.Members([&](std::string_view name, const JsonNode& text) {
+    if (!known.contains(fmt::format("\"{}\":", name))) texts.Name(name).Value(text.Text().value());
   });
   texts.EndObject();
   for (auto& language : fs::directory_iterator(copy / "strings"))
-    if (language.is_directory())
-      std::ofstream(language.path() / (file.stem().string() + ".example.json")) << texts.Text();
+    if (language.is_directory()) std::ofstream(language.path() / (stem + ".example.json")) << texts.Text();
 }
 
 inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy, std::string_view content) {
@@ -71,7 +74,7 @@ inline void Add(const fs::path& page, const fs::path& name, const fs::path& copy
     at = end;
     ++number;
     if (!file.empty()) {
-      AddTexts(copy, file.substr(1), Parse(example, name).Root(), content);
+      AddTexts(copy, file.substr(1), Parse(example, name).Root());
       continue;
     }
     if (example.contains("…")) continue;  // an incomplete example
