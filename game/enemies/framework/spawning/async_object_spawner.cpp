@@ -62,9 +62,11 @@ static void CheckGround(const SceneObject& spawner, Checker& check) {
                fmt::format("stands outside of {}, with which its scene comes", square->SceneName));
   const auto form = Land::Current()->Form();
   const LandSample ground = form->At(at);
-  check.Expect(ground.Beyond < Landform::Border, "stands where nobody can go");
   const float surface = ground.Height + form->WaterDepth(ground);
-  check.Expect(spawner.Tf().Position().Y > surface - Wadeable, "stands under water");
+  if (ground.Beyond >= Landform::Border)
+    check.Problem("stands where nobody can go");
+  else
+    check.Expect(spawner.Tf().Position().Y > surface - Wadeable, "stands under water");
 }
 
 void AsyncObjectSpawner::Validate(Checker& check) const {
