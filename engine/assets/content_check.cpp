@@ -231,7 +231,7 @@ class Check {
     auto& all = _result.Problems;
     if (guid.IsEmpty()) {  // reported already, except for components that only a template's record mentions
       if (std::string problem = place + " is missing"; std::ranges::find(all, problem) == all.end())
-        all.push_back(problem);
+        all.push_back(problem + ": --write-guids writes it once the object's own record has this component");
     } else if (!isShared) {
       if (auto [other, isNew] = _owners.try_emplace({ofClass, guid}, place); !isNew)
         all.push_back(fmt::format("{} is that of {} too: {}", place, other->second, guid.ToString()));

@@ -428,7 +428,8 @@ TEST_F(AssetsTest, TheContentCheckFindsWhatPlayersWouldAndWritesMissingGuids) {
                 "scenes/start.json: Start/gate AssetsTestBlade.guid is missing",
                 "scenes/start.json: Start/wall AssetsTestBlade.guid is that of data/a.json: Tomb.guid too: "
                 "6f0c1d5e-0000-4000-8000-00000000000a",
-                "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing",
+                "scenes/start.json: Start/soldier AssetsTestBlade.guid is missing: --write-guids writes it once the "
+                "object's own record has this component",
                 "data/a.json: Tomb has a level below 0",  // and not again for those that extend it
                 "data/a.json: Tomb.prices[1] is below 0",
             }));
