@@ -92,6 +92,7 @@ void AI::JoinHitHandling() {
 }
 
 void AI::OnFirstFrame() {
+  if (_stateMachine.CurrentState()) return;  // it has risen from the ground
   SetUpElementalPools();
   if (!_statesBuilder) return;
   _stateMachine.EndInitialize();
@@ -245,6 +246,8 @@ void AI::AppearAt(Vec3 position) {
 }
 
 Task<> AI::RiseFromGround() {
+  // An enemy that rises as soon as it is spawned is disabled before its first frame, which would come too late.
+  OnFirstFrame();
   _animator->SetLocked(false);
   SetEnabled(false);
   Appearing.RaiseGuarded();

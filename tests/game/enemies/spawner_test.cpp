@@ -1,5 +1,6 @@
 #include "engine/physics/simple_colliders.hpp"
 #include "engine/render/material.hpp"
+#include "game/combat/health/elemental_health.hpp"
 #include "game/enemies/framework/enemy_leash.hpp"
 #include "game/enemies/framework/spawning/encounter_watch.hpp"
 #include "game/enemies/framework/spawning/spawner_overrides.hpp"
@@ -39,12 +40,15 @@ TEST_F(SpawnerTest, SpawnsTakeTurnsAndTheQueueSurvivesFailuresAndLostSpawners) {
   EXPECT_EQ(AI::Instances().size(), 2u);
 }
 
-TEST_F(SpawnerTest, AnEnemyThatRisesFromTheGroundIsNeverSeenStandingThere) {
+TEST_F(SpawnerTest, AnEnemyThatRisesFromTheGroundIsNeverSeenStandingThereAndIsReadyAtOnce) {
   AsyncObjectSpawner& spawner = Spawner("Enemy-Skeleton");
   spawner.Overrides.Set({.Name = "skeleton-appear-from-ground"});
   spawner.SpawnAsync();
   ASSERT_EQ(AI::Instances().size(), 1u);
-  EXPECT_EQ(AI::Instances()[0]->FindBelow<Animator>()->Current(0).ShortName, Name("In"));  // before the next frame
+  AI& skeleton = *AI::Instances()[0];  // before the next frame
+  EXPECT_EQ(skeleton.FindBelow<Animator>()->Current(0).ShortName, Name("In"));
+  EXPECT_TRUE(skeleton.StateMachine().CurrentState()) << "it would notice the hero twice";
+  EXPECT_EQ(skeleton.Find<PetrificationHealth>()->Value(), AI::DefaultPetrificationHealth);
 }
 
 TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
