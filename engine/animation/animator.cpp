@@ -249,6 +249,7 @@ void Animator::ResetTrigger(Name id) { _parameters.At(id, ParameterKind::Trigger
 
 void Animator::Step(float seconds) {
   if (!IsReady()) return;
+  if (seconds <= 0 && _posedInFrame == Time::Frame()) return;  // a new pose would lack what late callbacks have bent
   const float time = seconds * std::max(Speed, 0.f);
   for (int i = 0; i < int(_layers.size()); ++i)
     if (_controller->Layers()[size_t(i)].CopyOf < 0) Advance(i, time);

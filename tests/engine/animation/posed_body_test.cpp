@@ -190,6 +190,12 @@ TEST_F(PosedBodyTest, ABoarTurnsAndReachesItsPreyByItsOwnSteps) {
   EXPECT_LT(frames, 240);
 }
 
+Task<> EnableAnewAtTheEndOfTheFrame(Animator& animator) {
+  co_await Wait::To(Phase::FrameEnd, &animator);
+  animator.SetEnabled(false);
+  animator.SetEnabled(true);
+}
+
 TEST_F(PosedBodyTest, HeadsAndRigsTurnToTheirTargets) {
   Become("Human-Body");
   SceneObject& head = *Anim->Bone(HumanBone::Head);
@@ -211,6 +217,12 @@ TEST_F(PosedBodyTest, HeadsAndRigsTurnToTheirTargets) {
     const Vec3 way = aim.Tf().Position() - chest.Position();
     EXPECT_NEAR(Angle(chest.Forward(), way) / Angle(Vec3::Forward, way), 1 - weight, 0.06f);
   }
+
+  rig.Weight = 1;
+  EnableAnewAtTheEndOfTheFrame(*Anim).Detach();
+  FrameLoop::Step();
+  const Transform& chest = *rig.Bones.back();
+  EXPECT_LT(Angle(chest.Forward(), aim.Tf().Position() - chest.Position()), 5) << "it is posed only once in a frame";
   aim.DestroyNow();
 }
 }  // namespace
