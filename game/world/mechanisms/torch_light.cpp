@@ -12,8 +12,11 @@ class TorchLight : public Component {
   }
 
   void OnFrame() override {
-    // Until the first flicker. The light's own intensity is that of the night: by day the torch would flash.
-    if (std::exchange(_isNewlyLit, false)) _light->Intensity = Darkness() * _intensity.Middle();
+    // Until the first flicker. The light's own values may be those of the night or of a larger fire: it would flash.
+    if (std::exchange(_isNewlyLit, false)) {
+      _light->Intensity = Darkness() * _intensity.Middle();
+      _light->Range = _range.Middle();
+    }
     _flickerTimer += float(Time::Delta());
     if (_flickerTimer < _flickerSpeed) return;
     _flickerTimer = 0;

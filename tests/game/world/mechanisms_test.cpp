@@ -187,11 +187,13 @@ TEST_F(MechanismsTest, ALeverOfADungeonBlockKeepsItsStateThere) {
 TEST_F(MechanismsTest, ATorchThatIsLitByDayDoesNotFlash) {
   const Ref<EnvTorch> torch = Spawn("Torch-ByHand", {20, 0, 20}).Find<EnvTorch>();
   const Ref<Light> light = torch->FindBelow<Light>(true);
+  light->Range = 18;  // like that of a lighthouse; its flicker keeps to less than 10
   for (int time = 0; time < 2; ++time) {
     torch->Activate();
     for (int frame = 0; frame < 20; ++frame) {
       FrameLoop::Step();
       EXPECT_LT(light->Intensity, 1) << time << " " << frame;
+      EXPECT_LT(light->Range, 10) << time << " " << frame;
     }
     EXPECT_GT(light->Intensity, 0.1f);
     torch->Deactivate();
