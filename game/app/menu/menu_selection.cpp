@@ -71,6 +71,7 @@ void Menu::InitializeAdditionalCharacters() {
     auto& tracker = indicator.Add<TrackWorldSpaceToCanvasSpace>();
     tracker.TrackSource = stand;
     tracker.WorldSpaceOffset = {0, 1.5f, 0};
+    tracker.OnFrame();  // otherwise it would be seen in the place of the original for one frame
     _slotIndicators.push_back(&indicator);
   }
   _cards.resize(_slots.size());

@@ -29,6 +29,7 @@ void UICharacterInfo::Initialize(CharacterStorage& character, Ref<SceneObject> c
   if (_manageOptions) _manageOptions->SetActive(false);
   Object().SetActive(true);
   Follow();
+  OnLateFrame();  // a new card would be seen in the middle of the screen for one frame
 }
 
 void UICharacterInfo::Follow() {
