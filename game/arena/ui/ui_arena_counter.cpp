@@ -17,6 +17,7 @@ void UIArenaCounter::Describe(Fields& f) {
   f("killsBump", _killsBump, Fill::Required);
   f("record", _record, Fill::Required);
   f("trophy", _trophy, Fill::Required);
+  f("group", _group, Fill::Self);
   f("recordGlow", _recordGlow, Fill::Required);
   f("cloud", _cloud, Fill::Required);
   f("trialIcon", _trialIcon, Fill::Required);
@@ -41,6 +42,7 @@ void UIArenaCounter::Describe(Fields& f) {
 void UIArenaCounter::OnFirstFrame() {
   _arena = Facade::Arena;
   _arenaRecord = Facade::ArenaRecord;
+  _group->SetAlpha(1);
   _recordGlow->SetAlpha(0);
   _plusOne->Object().SetActive(false);
   if (!_arena || !_arenaRecord) return;

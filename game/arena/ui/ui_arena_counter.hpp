@@ -33,6 +33,7 @@ class UIArenaCounter : public Component {
   Ref<UILocalizedLabel> _plusOne;  // copied for each "+1" that floats up
   Ref<Transform> _killsBump;
   Ref<UiImage> _trophy, _waveFill;
+  Ref<UiGroup> _group;  // invisible until the labels have their texts
   Ref<UiGroup> _recordGlow;
   Ref<UIArenaBoardCloud> _cloud;
   Ref<SceneObject> _trialIcon;
