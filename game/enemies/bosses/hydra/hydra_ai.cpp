@@ -3,6 +3,7 @@
 #include "engine/animation/timeline_director.hpp"
 #include "engine/core/random.hpp"
 #include "engine/data/types.hpp"
+#include "engine/render/light.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "engine/tween/transform_tweens.hpp"
 #include "game/animation/character_animator.hpp"
@@ -23,6 +24,12 @@ constexpr float LifeOfStage2 = 0.5f;
 constexpr float ArrivalSpread = 0.2f;  // share of the clip: each head starts it at a random point up to here
 constexpr float SinksBy = 20;          // metres: even a head that is raised high goes under water
 constexpr double SinkSeconds = 7;
+constexpr double GlowSeconds = 2;
+
+void FadeIn(Light& light) {
+  const float intensity = std::exchange(light.Intensity, 0.f);
+  Tweens::Value(&light, 0.f, intensity, GlowSeconds, [&light](float now) { light.Intensity = now; });
+}
 }  // namespace
 
 void HydraAi::SetUpStates(StateMachine& machine) {
@@ -91,7 +98,10 @@ void HydraAi::Arrive() {
 
 Task<> HydraAi::Appear() {
   Object().SetActive(true);
-  if (_disableIfNotArrived) _disableIfNotArrived->SetActive(true);
+  if (_disableIfNotArrived) {
+    _disableIfNotArrived->SetActive(true);
+    for (auto light : _disableIfNotArrived->FindAllBelow<Light>()) FadeIn(*light);
+  }
   const Ptr<ITransitionResult> arrival =
       _animator->Play({.Animation = "hydra-body-arrive", .LockLayer = true, .CrossFade = 0, .IgnoreLocked = true});
   if (_arriveDirector) _arriveDirector->Play();
