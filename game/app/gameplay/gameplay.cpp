@@ -67,15 +67,15 @@ void Gameplay::OnCreated() {
 
 void Gameplay::OnFirstFrame() {
   Facade::LoadingScreen->Observe(GameExit::OrToMenu(OrCancelled(SpawnPlayer(), this)), "loading");
-  RemoveCurtainOnceCovered().Detach();
+  RaiseCurtainOnceCovered().Detach();
 }
 
 // After a death or a rest the loading screen only begins to fade in now. Without the curtain, the sky and whatever is
 // loaded first, such as the sea, would flash behind it.
-Task<> Gameplay::RemoveCurtainOnceCovered() {
+Task<> Gameplay::RaiseCurtainOnceCovered() {
   co_await Wait::Until(this,
                        [] { return Facade::LoadingScreen->IsFullFaded() || !Facade::LoadingScreen->IsInProcess(); });
-  if (_curtain) _curtain->Destroy();
+  if (_curtain) _curtain->SetActive(false);
 }
 
 void Gameplay::OnDestroyed() {
@@ -127,6 +127,8 @@ Task<> Gameplay::RespawnPlayerAsync(std::string reason, bool afterDeath) {
     if (auto merged = std::exchange(respawnInFlight, std::nullopt)) merged->TrySet();
   }};
 
+  // Otherwise the HUD would be seen for a moment after the death screen.
+  if (Facade::Gameplay && Facade::Gameplay->_curtain) Facade::Gameplay->_curtain->SetActive(true);
   Reloading.RaiseGuarded();
   DeadPlayerCoinsInteractable::RemovePrev();
   HeroProgress().RuntimeObjectStates.ClearItems();

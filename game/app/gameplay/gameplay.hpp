@@ -46,7 +46,7 @@ class Gameplay : public Component {
   void Describe(Fields& f) override;
 
  private:
-  Task<> RemoveCurtainOnceCovered();
+  Task<> RaiseCurtainOnceCovered();
   Task<> SpawnPlayer();
   Task<Ref<IHud>> SpawnGui();
 

@@ -2,13 +2,11 @@
 
 #include "engine/data/types.hpp"
 #include "engine/ui/widgets/ui_button.hpp"
-#include "game/app/gameplay/gameplay.hpp"
 #include "game/player/equipment/player_equipment.hpp"
 #include "game/player/player.hpp"
 #include "game/save/schema/storage.hpp"
 #include "game/services/facade.hpp"
 #include "game/services/services_initializer_interface.hpp"
-#include "game/ui/kit/windows/canvas_hider.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 #include "game/ui/kit/windows/window_of.hpp"
 #include "game/ui/windows/hud/hud_windows.hpp"
@@ -47,9 +45,6 @@ void UIHud::OnCreated() {
   follow(progress.Quests.MainQuest.SurviveTheDepths.State);
   follow(progress.ActiveFountain.Fountain);
   ShowUnlockedButtons();
-
-  // When the death screen has closed, the HUD would appear for a moment before the scene is loaded anew.
-  Gameplay::Reloading.Add(this, [this] { Find<CanvasHider>()->Hider.Activate("reloading"); });
 }
 
 Task<> UIHud::ShowServicesInitialization() {
