@@ -92,7 +92,7 @@ void AI::JoinHitHandling() {
 }
 
 void AI::OnFirstFrame() {
-  if (_stateMachine.CurrentState()) return;  // it has risen from the ground
+  if (std::exchange(_isReady, true)) return;  // it has risen from the ground
   SetUpElementalPools();
   if (!_statesBuilder) return;
   _stateMachine.EndInitialize();

@@ -216,6 +216,7 @@ class AI : public CharacterBase, public IFactionProvider, public ISpawnedInitial
   Ref<EnemyLeash> _leash;
   Ref<SceneObject> _grassBender;  // switched off by MoverDisabler
   CullingMode _initialAnimatorCulling{};
+  bool _isReady = false;  // its pools are filled, and its states initialised
   Tween _rotator;
 
   std::optional<bool> _knockBackKickAttacker;  // nullopt: only bosses bounce kicks

@@ -51,6 +51,14 @@ TEST_F(SpawnerTest, AnEnemyThatRisesFromTheGroundIsNeverSeenStandingThereAndIsRe
   EXPECT_EQ(skeleton.Find<PetrificationHealth>()->Value(), AI::DefaultPetrificationHealth);
 }
 
+TEST_F(SpawnerTest, AnEnemyThatIsStruckBeforeItsFirstFrameIsAsHardToPetrifyAsOthers) {
+  AI& boar = *Spawn("Enemy-Boar", {30, 0, 0}).Find<AI>();
+  Hit(boar, 1, Hero().Object());
+  ASSERT_TRUE(boar.StateMachine().CurrentState());  // it is alert already
+  FrameLoop::Step();
+  EXPECT_EQ(boar.Find<PetrificationHealth>()->Value(), AI::DefaultPetrificationHealth);
+}
+
 TEST_F(SpawnerTest, AKillIsRememberedInTheStoreThatTheSpawnerChooses) {
   for (bool persistent : {false, true}) {
     const Guid place = Guid::New();
