@@ -18,7 +18,7 @@ Vec4 RowOf(const Mat4& matrix, int row) {
   return {(&c[0].X)[row], (&c[1].X)[row], (&c[2].X)[row], (&c[3].X)[row]};
 }
 
-constexpr int MostLamps = 8;
+constexpr int MostLamps = 32;
 struct FrameBlock {  // the uniform block in content/shaders/frame.glsl
   Mat4 ToClip, ToSunShadow, ToSkyShadow, ToLampShadow;
   Vec4 Eye, SunDirection, SunPower, SkyLight, GroundLight, Fog, FogColor, Zenith, Horizon, SunGlow;

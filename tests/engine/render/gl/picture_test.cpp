@@ -160,6 +160,24 @@ TEST_F(PictureTest, SunFogAndShadowsOnTheGround) {
   EXPECT_GT(middle.G, 0.4f);  // fog is computed for each pixel, not at the ground's far corners
 }
 
+TEST_F(PictureTest, EveryTorchOfAHallLightsItsWall) {
+  constexpr int Torches = 32;  // as many as are drawn at once
+  Atmosphere::Current().Ambient = 0;
+  AddCube({0, 0, 10.5f}, Material::Create("lit")).Tf().SetLocalScale({20, 12, 1});
+  std::vector<Vec3> places;
+  for (int i = 0; i < Torches; ++i) {
+    places.push_back({float(i % 8) * 2 - 7, float(i / 8) * 2 - 3, 10});
+    auto& torch = World->Create("torch").Add<Light>();
+    torch.Range = 0.9f;
+    torch.Tf().SetPosition(places.back() - Vec3::Forward * 0.4f);
+  }
+  Take();
+  for (Vec3 place : places) {
+    const Vec3 share = Eye.ToViewport(place);
+    EXPECT_GT(Bright(At(share.X, share.Y)), 0.3f) << "at " << place.X << ", " << place.Y;
+  }
+}
+
 TEST_F(PictureTest, GlowShowsThroughWalls) {
   AddCube({0, 0, 5}, Plain(Green)).Tf().SetLocalScale({2, 2, 0.2f});
   auto& hidden = AddCube({0, 0, 8}, Plain(Blue));
