@@ -185,6 +185,10 @@ void EnemyController::WakeUp(const DamageTakenEventArgs& hit) {
 }
 
 Task<> EnemyController::Appear() {
+  // Puts the boss on alert at once. Otherwise he would notice the hero during the entrance and again after it, and cry
+  // out each time. The animation has a cry of its own.
+  _ai->OnFirstFrame();
+  Alert();
   _animator->SetLocked(false);
   _ai->SetEnabled(false);
   _animator->Animator().Play("In");

@@ -1,4 +1,8 @@
+#include <set>
+
+#include "engine/sound/sound_source.hpp"
 #include "game/animation/character_animator.hpp"
+#include "game/audio/sound_manager.hpp"
 #include "game/enemies/bosses/general/skeleton_boss_spawn_point.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
@@ -48,5 +52,22 @@ TEST_F(BossGiants, LifeThatFliesToTheGeneralHealsHimOnlyWhileHeLives) {
   general.Kill();
   Step(6);
   EXPECT_FALSE(general.IsAlive());
+}
+
+TEST_F(BossGiants, TheGeneralBellowsOnceAsHeRises) {
+  if (!SoundManager::Instance) Spawn("SoundManager");
+  const Task<> entrance = Enemy("Enemy-SkeletonGeneral", {0, 0, 10}).Find<EnemyController>()->Appear();
+  int bellows = 0;
+  std::set<const SoundSource*> playing;
+  for (double left = 8; left > 0; left -= Frame) {
+    Step(Frame);
+    std::set<const SoundSource*> now;
+    for (const auto source : Scenes::FindAll<SoundSource>())
+      if (source->IsPlaying() && source->Clip->AssetName() == "clip-bellow") now.insert(source.Get());
+    for (const auto* source : now) bellows += !playing.contains(source);
+    playing = std::move(now);
+  }
+  EXPECT_TRUE(entrance.Done());
+  EXPECT_EQ(bellows, 1);
 }
 }  // namespace
