@@ -238,3 +238,17 @@ TEST_F(ItemDefinitions, ASetCountsPiecesAndChoices) {
   auto index = EquipmentSetData::IndexByEquipment(std::vector{set, early, twin});
   EXPECT_EQ(index[Load<EquipmentData>("Item-BronzeHelmet")], (std::vector{early, set, twin}));
 }
+
+TEST(ItemContentCheck, WritesAGuidForEachPersistentPickUpThatHasNone) {
+  TempFolder folder;
+  std::filesystem::create_directory(folder / "scenes");
+  std::ofstream(folder / "scenes/start.json") << R"({"$type": "Scene", "$name": "Start", "roots": [
+    {"name": "key", "components": [{"$type": "InteractablePickUp", "persistent": true}]},
+    {"name": "misspelt", "components": [{"$type": "InteractablePickUp", "persistent": true, "guid": "?"}]},
+    {"name": "coin", "components": [{"$type": "InteractablePickUp"}]}]})";
+  EXPECT_EQ(ContentCheck::Run(folder.Path, true).NewGuids, 1);
+  const auto problems = ContentCheck::Run(folder.Path).Problems;
+  Assets::DropAll();
+  EXPECT_TRUE(std::ranges::all_of(problems, [](auto& problem) { return problem.contains("misspelt"); }))
+      << testing::PrintToString(problems);
+}
