@@ -12,4 +12,5 @@ class GenericPlayerTrigger : public Component {
   void OnTriggerEnter(Collider& other) override;
   void OnTriggerExit(Collider& other) override;
   void OnDisabled() override { Activator.ForceRestoreAndDeactivate(); }
+  void Validate(Checker& check) const override;
 };
