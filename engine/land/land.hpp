@@ -34,6 +34,7 @@ class LandSquare : public Asset {
   std::vector<::Scenery> Scenery;
 
   Rect Area() const { return {From, To}; }
+  bool IsNear(Vec2 at) const;  // whether the place is in the square, or at most 10 m beside it
   RectInt Cells() const { return {{RoundToInt(From.X), RoundToInt(From.Y)}, {RoundToInt(To.X), RoundToInt(To.Y)}}; }
   SceneryPlan Plan() const;
   void Describe(Fields& f) override;
@@ -49,6 +50,8 @@ class Land : public Asset {
   Rect Area() const;  // the rectangle around all squares
   std::shared_ptr<const Landform> Form() const;
   const LandSpot* FindSpot(std::string_view name) const;  // "Village/anvil"; null if there is none
+  // Returns a square with which the scene is loaded, preferably one near the place. Null if the scene has no square.
+  const LandSquare* SquareOf(const AssetInfo& scene, Vec2 at) const;
 
   void OnLoaded() override;
   void Describe(Fields& f) override;

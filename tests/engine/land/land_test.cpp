@@ -32,11 +32,12 @@ constexpr std::string_view SmallLand = R"([
 
 class SmallLandTest : public testing::Test {
  protected:
-  void Write(std::string_view roots) {
+  void Write(std::string_view roots, std::string_view labels = "") {
     std::filesystem::create_directory(_folder.Path / "land");
     Files::WriteAtomically(_folder.Path / "land/land.json", SmallLand);
-    Files::WriteAtomically(_folder.Path / "land/things.json",
-                           fmt::format(R"({{"$type": "Scene", "$name": "Things", "roots": [{}]}})", roots));
+    Files::WriteAtomically(
+        _folder.Path / "land/things.json",
+        fmt::format(R"({{"$type": "Scene", "$name": "Things", "$labels": [{}], "roots": [{}]}})", labels, roots));
   }
   void Open(std::string_view roots = "") {
     Write(roots);
@@ -121,6 +122,24 @@ TEST_F(SmallLandTest, APlaceThatIsNoneIsToldByName) {
     Write(root);
     const auto problems = ContentCheck::Run(_folder.Path).Problems;
     EXPECT_TRUE(std::ranges::any_of(problems, [&](auto& problem) { return problem.contains(told); })) << root;
+  }
+}
+
+TEST_F(SmallLandTest, APlaceFarFromTheSquaresOfItsSceneIsReported) {
+  const struct {
+    std::string_view Labels, Root;
+    bool IsReported;
+  } cases[]{{R"("with:West")", R"({"at": [-12, 0]})", false},
+            {R"("with:West")", R"({"at": [8, 0]})", false},
+            {R"("with:West")", R"({"at": [16, 0]})", true},
+            {R"("with:West", "with:East")", R"({"at": [[16, 0], [-12, 0]]})", false}};
+  for (auto& one : cases) {
+    Write(one.Root, one.Labels);
+    const auto problems = ContentCheck::Run(_folder.Path).Problems;
+    EXPECT_EQ(
+        std::ranges::any_of(problems, [](auto& problem) { return problem.contains("with which its scene comes"); }),
+        one.IsReported)
+        << one.Labels << one.Root;
   }
 }
 }  // namespace

@@ -239,16 +239,19 @@ TEST_F(ItemDefinitions, ASetCountsPiecesAndChoices) {
   EXPECT_EQ(index[Load<EquipmentData>("Item-BronzeHelmet")], (std::vector{early, set, twin}));
 }
 
-TEST(ItemContentCheck, WritesAGuidForEachPersistentPickUpThatHasNone) {
+TEST(ItemContentCheck, WritesAGuidIntoEachRecordOfAPersistentPickUpThatHasNone) {
   TempFolder folder;
   std::filesystem::create_directory(folder / "scenes");
+  std::ofstream(folder / "scenes/land.json") << R"([{"$type": "Land", "$name": "Land", "squares": ["Land-Start"]},
+    {"$type": "LandSquare", "$name": "Land-Start", "scene": "Start", "from": [-9, -9], "to": [9, 9]}])";
   std::ofstream(folder / "scenes/start.json") << R"({"$type": "Scene", "$name": "Start", "roots": [
+    {"name": "twins", "at": [[0, 0], [3, 0]], "components": [{"$type": "InteractablePickUp", "persistent": true}]},
     {"name": "key", "components": [{"$type": "InteractablePickUp", "persistent": true}]},
     {"name": "misspelt", "components": [{"$type": "InteractablePickUp", "persistent": true, "guid": "?"}]},
     {"name": "coin", "components": [{"$type": "InteractablePickUp"}]}]})";
-  EXPECT_EQ(ContentCheck::Run(folder.Path, true).NewGuids, 1);
+  EXPECT_EQ(ContentCheck::Run(folder.Path, true).NewGuids, 2);
   const auto problems = ContentCheck::Run(folder.Path).Problems;
   Assets::DropAll();
-  EXPECT_TRUE(std::ranges::all_of(problems, [](auto& problem) { return problem.contains("misspelt"); }))
-      << testing::PrintToString(problems);
+  for (auto& problem : problems)
+    EXPECT_TRUE(problem.contains("misspelt") || problem.contains("another object of this name")) << problem;
 }

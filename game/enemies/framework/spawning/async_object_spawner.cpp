@@ -40,27 +40,16 @@ void AsyncObjectSpawner::Describe(Fields& f) {
   f("instantiateInAwake", InstantiateInAwake);
 }
 
-// The square of the land with which the scene is loaded; null for a room of a dungeon.
-static const LandSquare* SquareOf(const Scene& scene) {
-  const Ptr<Land> land = Land::Current();
-  const AssetInfo* asset = Assets::Find(scene.Name());
-  if (!land || !asset) return nullptr;
-  for (auto& square : land->Squares())
-    if (scene.Name() == square->SceneName || std::ranges::count(asset->Labels, "with:" + square->SceneName) > 0)
-      return square.Get();
-  return nullptr;
-}
-
 // Outside of the spawner's square there may be no ground yet when the enemy is spawned, and it would fall.
 static void CheckGround(const SceneObject& spawner, Checker& check) {
-  constexpr float Beside = 10;   // metres, for a group that stands across a border
   constexpr float Wadeable = 1;  // metres of water
-  const LandSquare* square = SquareOf(*spawner.InScene());
-  if (!square) return;
-  const Vec2 at = FromAbove(spawner.Tf().Position()), margin{Beside, Beside};
-  check.Expect(Rect{square->From - margin, square->To + margin}.Contains(at),
-               fmt::format("stands outside of {}, with which its scene comes", square->SceneName));
-  const auto form = Land::Current()->Form();
+  const Ptr<Land> land = Land::Current();
+  const AssetInfo* scene = Assets::Find(spawner.InScene()->Name());
+  const Vec2 at = FromAbove(spawner.Tf().Position());
+  const LandSquare* square = land && scene ? land->SquareOf(*scene, at) : nullptr;
+  if (!square) return;  // such as in the room of a dungeon
+  check.Expect(square->IsNear(at), fmt::format("stands outside of {}, with which its scene comes", square->SceneName));
+  const auto form = land->Form();
   const LandSample ground = form->At(at);
   const float surface = ground.Height + form->WaterDepth(ground);
   if (ground.Beyond >= Landform::Border)
