@@ -8,8 +8,9 @@
 #include "engine/data/json_node.hpp"
 
 static const AssetInfo* AssetCalled(std::string_view name) {
-  const AssetInfo* asset = Assets::Find(name);  // finds by label, too
-  return asset && (asset->Address == name || asset->Name == name) ? asset : nullptr;
+  for (const AssetInfo* asset : Detail::Index().Find(name))  // finds by label, too
+    if (asset->Address == name || asset->Name == name) return asset;
+  return nullptr;
 }
 
 ContentLeads::ContentLeads() {
