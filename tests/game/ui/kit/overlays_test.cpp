@@ -59,6 +59,18 @@ TEST_F(Overlays, ASecondWarningTakesThePlaceOfTheFirst) {
   EXPECT_FALSE(Ui.Has("warning"));
 }
 
+TEST_F(Overlays, ALongWarningTakesTwoEvenLinesButOneOverWindows) {
+  Facade::Popup->Warning().Show(LocString("Master", "exhausted-hint")).Detach();
+  Step(2);
+  const UiText& label = *Ui.Find("warning/label").Find<UiText>();
+  const float oneLine = label.Preferred().Y, length = label.Preferred().X;
+  EXPECT_NEAR(label.Area().Size().X, length / 2, length / 10);
+  EXPECT_NEAR(label.Area().Size().Y, oneLine * 2, oneLine / 2);
+  Open(WindowHandlers::ImportProgressFailed);
+  EXPECT_NEAR(label.Area().Size().X, length, 1);
+  EXPECT_NEAR(label.Area().Size().Y, oneLine, 1);
+}
+
 TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
   const auto story = Facade::QuestsManager->QuestsData().front();
   MainQuest& saved = HeroSave().Progress.Quests.MainQuest;
