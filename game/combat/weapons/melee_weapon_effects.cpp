@@ -68,6 +68,8 @@ void MeleeWeapon::ApplyImpulseTo(const Health& hp) const {
     auto isNear = [&](Vec3 vertex) {
       return LengthSquared(collider->ClosestPoint(vertex) - vertex) < TrailReachSquared;
     };
-    if (auto vertex = trail->FindVertex(isNear)) body->AddForceAt(force, *vertex, ForceMode::Impulse);
+    // A push at the vertex, which may be 1.4 m away, would spin a light limb so fast that the whole body flies off.
+    if (auto vertex = trail->FindVertex(isNear))
+      body->AddForceAt(force, collider->ClosestPoint(*vertex), ForceMode::Impulse);
   }
 }
