@@ -2,15 +2,16 @@
 
 #include "engine/data/types.hpp"
 #include "engine/text/ui_text.hpp"
+#include "engine/ui/ui_canvas.hpp"
 #include "game/ui/kit/windows/window_manager.hpp"
 
 REGISTER_TYPE(EvenLines);
 
-// Returns the smallest width in which the text takes as few lines as in the greatest.
+// Returns the smallest width in which a long text is no higher than in the greatest width.
 LayoutSize EvenLines::MeasureX() {
   constexpr float Step = 2;
   const UiText& text = *Find<UiText>();
-  if (_isOverWindows || text.Preferred().X <= _longest) return {};
+  if (WindowManager::ActiveWindows.Any() || text.Preferred().X <= _longest) return {};
   const float height = text.Preferred(_longest).Y;
   float enough = _longest, tooNarrow = 0;
   while (enough - tooNarrow > Step) {
@@ -21,9 +22,13 @@ LayoutSize EvenLines::MeasureX() {
   return {.Preferred = enough};
 }
 
-void EvenLines::OnLateFrame() {
-  const bool isOverWindows = WindowManager::ActiveWindows.Any();
-  if (std::exchange(_isOverWindows, isOverWindows) != isOverWindows) Find<UiText>()->Area().MarkLayout();
+void EvenLines::OnCreated() {
+  WindowManager::ActiveWindows.Changed.Add(this, [this](const WindowStack&) {
+    UiRect& area = Find<UiText>()->Area();
+    area.MarkLayout();
+    // At once, since HudPlace needs the new size before the next layout.
+    if (Running()) UiCanvas::RebuildNow(static_cast<UiRect&>(*area.Parent()));
+  });
 }
 
 void EvenLines::Describe(Fields& f) { f("longest", _longest); }

@@ -60,15 +60,25 @@ TEST_F(Overlays, ASecondWarningTakesThePlaceOfTheFirst) {
 }
 
 TEST_F(Overlays, ALongWarningTakesTwoEvenLinesButOneOverWindows) {
+  SceneObject& hud = Scenes::Active().Create<UiRect>("hud");
+  hud.Add<UiCanvas>();
+  SceneObject& panel = Scenes::Active().Create<UiRect>("panel", &hud.Tf());  // covered by one long line, not by two
+  static_cast<UiRect&>(panel.Tf()).SetAnchoredPosition({450, 116});
+  panel.Add<HudPlace>();
   Facade::Popup->Warning().Show(LocString("Master", "exhausted-hint")).Detach();
   Step(2);
   const UiText& label = *Ui.Find("warning/label").Find<UiText>();
   const float oneLine = label.Preferred().Y, length = label.Preferred().X;
   EXPECT_NEAR(label.Area().Size().X, length / 2, length / 10);
   EXPECT_NEAR(label.Area().Size().Y, oneLine * 2, oneLine / 2);
+  const auto& toast = static_cast<const UiRect&>(Ui.Find("warning").Tf());
+  const Vec2 place = toast.AnchoredPosition();
   Open(WindowHandlers::ImportProgressFailed);
   EXPECT_NEAR(label.Area().Size().X, length, 1);
   EXPECT_NEAR(label.Area().Size().Y, oneLine, 1);
+  WindowManager::CloseAllWindows();
+  EXPECT_TRUE(StepUntil([] { return !WindowManager::ActiveWindows.Any(); }));
+  EXPECT_EQ(toast.AnchoredPosition(), place) << "not one frame elsewhere";
 }
 
 TEST_F(Overlays, NewsOfAQuestWaitsForTheWindowsAndLeadsToTheLog) {
