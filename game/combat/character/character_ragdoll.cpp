@@ -61,7 +61,7 @@ void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
   }
   if (!_ragdollRoot) return;
 
-  constexpr float Knees = 0.4f;  // above the feet. A character that rises out of the ground may be wholly below them
+  constexpr float Knees = 0.4f;  // above the feet; a foe that rises out of the ground may be wholly below its feet
   LiftOutOfGround(*_ragdollRoot, _bodies, Tf().Position().Y + Knees);
 
   _ragdollRoot->SetActive(false);  // joints work only if they are enabled after SetKinematic(false)
