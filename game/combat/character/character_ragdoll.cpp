@@ -61,7 +61,8 @@ void CharacterBase::ActivateRagdoll(const DamageTakenEventArgs&) {
   }
   if (!_ragdollRoot) return;
 
-  constexpr float Knees = 0.4f;  // above the feet; a foe that rises out of the ground may be wholly below its feet
+  // Above the character's place on the ground. A foe that climbs out of the floor may be wholly below that place.
+  constexpr float Knees = 0.4f;
   LiftOutOfGround(*_ragdollRoot, _bodies, Tf().Position().Y + Knees);
 
   _ragdollRoot->SetActive(false);  // joints work only if they are enabled after SetKinematic(false)

@@ -1,9 +1,11 @@
 #include <set>
 
+#include "engine/physics/rigid_body.hpp"
 #include "engine/sound/sound_source.hpp"
 #include "game/animation/character_animator.hpp"
 #include "game/audio/sound_manager.hpp"
 #include "game/enemies/bosses/general/skeleton_boss_spawn_point.hpp"
+#include "game/enemies/bosses/hydra/hydra_head.hpp"
 #include "tests/game/enemies/enemy_test.hpp"
 
 namespace {
@@ -52,6 +54,21 @@ TEST_F(BossGiants, LifeThatFliesToTheGeneralHealsHimOnlyWhileHeLives) {
   general.Kill();
   Step(6);
   EXPECT_FALSE(general.IsAlive());
+}
+
+TEST_F(BossGiants, AHeadThatTheHydraLosesInTheGroundComesToLieOnIt) {
+  const HydraHead& head = *Enemy("Enemy-Hydra", {0, 0, 40}).FindBelow<HydraHead>();
+  Step(0.1);
+  const Vec3 neck = head.Animator().Tf().Position();
+  const float ground = neck.Y + 0.9f;
+  Box({neck.X, ground - 0.1f, neck.Z}, {12, 0.2f, 12});  // thin, since the land has no volume either
+  head.Health().Kill();
+  const auto bodies = Scenes::FindAll<RigidBody>();
+  const auto severed =
+      std::ranges::find_if(bodies, [](auto& body) { return body->Object().Name == "chopped" && !body->IsKinematic(); });
+  ASSERT_NE(severed, bodies.end());
+  Step(4);
+  EXPECT_NEAR((*severed)->Tf().Position().Y, ground + 0.4f, 0.3f);
 }
 
 TEST_F(BossGiants, TheGeneralBellowsOnceAsHeRises) {

@@ -106,6 +106,28 @@ TEST_F(Weapons, ABladeHurtsEachOnceWhileItSwings) {
   }
 }
 
+TEST_F(Weapons, ABladeThatPassesADeadLimbHardlySpinsIt) {
+  CharacterBase& dead = Man({}, 100, "Human-Figure");
+  Configure(dead, R"({"ragdollRoot": "Hips", "bodies": ["Hips", "Chest", "Head", "LeftLowerArm", "RightLowerArm"]})");
+  Step();
+  auto& blade = Arm<MeleeWeapon>(Man({0, 0, -5}), "Item-Xiphos");
+  blade.Tf().SetParent(nullptr);
+  Swing(blade);
+  for (float z : {-1.f, -0.6f, -0.2f, 0.2f}) {
+    blade.Tf().SetPose({1.2f, 1, z}, {});
+    Step(Frame);
+  }
+  dead.ActivateRagdoll();
+  blade.ApplyImpulseTo(*dead.Health());
+  float fastest = 0, push = 0;
+  for (auto limb : dead.Bodies()) {
+    fastest = std::max(fastest, Length(limb->AngularVelocity()));
+    push = std::max(push, Length(limb->Velocity()));
+  }
+  EXPECT_GT(push, 1);
+  EXPECT_LT(fastest, 40);
+}
+
 TEST_F(Weapons, AQueryOfASingleTargetWeaponStrikesTheNearestOnly) {
   Configure(*Load<WeaponData>("Item-Xiphos"), R"({"canDealMultipleDamage": false})");
   auto& blade = Arm<MeleeWeapon>(Man(), "Item-Xiphos");
