@@ -19,13 +19,15 @@ void InventoryOpens(benchmark::State& state) {
   WholeGame game("content", ProjectContext::Start::AtOnce);
   Assets::LoadScene("Start", SceneMode::Alone);
   WholeGame::StepUntil([] { return bool(Facade::Player); });
+  WholeGame::Play(600);  // until the loading screen is gone
+  // Only now is the bag filled: at the start of play, a window with gifts would open for some of these items.
   auto& equipment = Facade::Storage->CurrentCharacterStorage().Inventory.Equipment;
   std::vector<Guid> kinds;
   for (auto& item : Facade::Items)
     if (As<EquipmentData>(&*item)) kinds.push_back(item->Guid());
   for (size_t i = 0; i < size_t(state.range()); ++i)
     equipment[Guid::New().ToString()].DataGuid = kinds[i % kinds.size()];
-  for (int frames = 0; frames < 600; ++frames) FrameLoop::Step();  // until the loading screen is gone
+  FrameLoop::Step();  // the game handles the new items in this frame, which isn't measured
 
   for (auto _ : state) {
     const auto opening = WindowManager::OpenWindowAsync(WindowOf<Window_Inventory>);

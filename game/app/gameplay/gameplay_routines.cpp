@@ -28,9 +28,10 @@ static Task<> Logged(Task<> stage, Ref<Gameplay> scene) {
   }
 }
 
+// A window also closes when its scene is destroyed. Then the hero is gone, and the next window must not open.
 static Task<> OpenInTurn(std::vector<Callback<Task<>()>> windows) {
   for (auto& open : windows)
-    if (open) co_await open();
+    if (open && Facade::Player) co_await open();
 }
 
 // These windows are destroyed with their scene, so each gameplay scene creates its own.
