@@ -18,6 +18,8 @@
 
 // Graphics drivers keep some memory at exit, which the sanitizer would count as ours.
 extern "C" const char* __asan_default_options() { return "detect_leaks=0"; }
+// The graphics driver and the sound server's library aren't built with the thread sanitizer, which sees races in them.
+extern "C" const char* __tsan_default_suppressions() { return "race:_dri.so\nrace:libpulse"; }
 
 namespace {
 struct PictureTest : RenderTest {
